@@ -102,7 +102,7 @@ const grabsOf = (member: Member) => movements(member).filter(({ kind }) => kind 
 const since = (entries: Movement[], from: number, to = Infinity) => entries.filter(({ at }) => at >= from && at < to)
 const amountOf = ({ amount }: Movement) => amount
 
-/** Both entries have the same address. */
+/** Grabbing, giving and converting red packets have the same address. */
 const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: redPacketApi.grab.path }
 
 answer(operate, (ask, visit) => {
@@ -143,8 +143,8 @@ answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { memb
   const day = dayText()
   const userOf = ({ avatar, nickname }: Member) => ({ avatar_url: avatar, nickname })
   const records = members
-    .flatMap(who => grabsOf(who).map(grab => ({ grab, who })))
-    .toSorted((one, other) => other.grab.at - one.grab.at)
+    .flatMap(owner => grabsOf(owner).map(grab => ({ grab, owner })))
+    .toSorted((first, second) => second.grab.at - first.grab.at)
   return {
     start_time: `${day} 00:00:00`,
     end_time: `${day} 23:59:59`,
@@ -153,12 +153,12 @@ answer(redPacketApi.grabResult, ({ page, wallet_log_id, share_key = '' }, { memb
     user_can_grab_times: DAILY_PACKETS - today.length,
     user_red_packet_money: fromCents(frozen(member)),
     grab_list: pageOf(
-      records.map(({ grab, who }) => ({
-        // Ids of movements are unique for one member only.
-        id: who.id * 1_000_000 + grab.id,
+      records.map(({ grab, owner }) => ({
+        // Ids of movements are unique for one member only, and stay below a million.
+        id: owner.id * 1_000_000 + grab.id,
         money: yuan(grab.amount),
         created_at: timeText(grab.at),
-        user: userOf(who),
+        user: userOf(owner),
       })),
       page,
     ),

@@ -76,13 +76,13 @@ answer(userApi.balanceTotals, ({ code, currency_name }, { member }) => {
       enable_balance: ConversionTarget.balance,
     }
   }
-  const all = log(member, 'balance')
+  const entries = log(member, 'balance')
   return {
     now_balance: yuan(holding(member, 'balance')),
-    today_income: yuan(sumOf(received(all.filter(({ at, kind }) => at >= startOfDay() && kind !== 'withdraw')))),
-    top_up_num: yuan(sumOf(ofKind(all, '充值'))),
-    use_num: yuan(-sumOf(ofKind(all, '购物'))),
-    withdraw_num: yuan(-sumOf(ofKind(all, '提现'))),
+    today_income: yuan(sumOf(received(entries.filter(({ at, kind }) => at >= startOfDay() && kind !== 'withdraw')))),
+    top_up_num: yuan(sumOf(ofKind(entries, '充值'))),
+    use_num: yuan(-sumOf(ofKind(entries, '购物'))),
+    withdraw_num: yuan(-sumOf(ofKind(entries, '提现'))),
     balance_charge_status: 1,
     is_balance_transfer: 1,
     is_balance_score: 1,
@@ -103,11 +103,11 @@ const balanceEntry = ({ id, title, amount, rest, at }: Movement) => ({
 })
 
 answer(userApi.balance, ({ page, limit, search_date, search_type }, { member }) => {
-  const all = log(member, 'balance').filter(
+  const entries = log(member, 'balance').filter(
     ({ at }) => !search_date || timeText(at).startsWith(search_date.slice(0, 7)),
   )
   return pageOf(
-    (Number(search_type) ? ofKind(all, filterNames[Number(search_type) - 1]) : all).map(balanceEntry),
+    (Number(search_type) ? ofKind(entries, filterNames[Number(search_type) - 1]) : entries).map(balanceEntry),
     page,
     limit,
   )
@@ -118,9 +118,9 @@ answer(userApi.balanceTypes, () => ({
 }))
 
 answer(userApi.balanceLogTotal, ({ date }, { member }) => {
-  const all = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
-  const add = sumOf(received(all))
-  return { add: yuan(add), sub: yuan(add - sumOf(all)) }
+  const entries = log(member, 'balance').filter(({ at }) => timeText(at).startsWith(date.slice(0, 7).replace('/', '-')))
+  const add = sumOf(received(entries))
+  return { add: yuan(add), sub: yuan(add - sumOf(entries)) }
 })
 
 const statusTexts = {
@@ -155,11 +155,11 @@ const WAITING = 7 * DAY
 const VALID = 365 * DAY
 
 answer(userApi.scoreLog, ({ page, limit }, { member }) => {
-  const all = log(member, 'score')
+  const entries = log(member, 'score')
   const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > now()
   const total_score = holding(member, 'score')
-  const wait_score = Math.min(total_score, sumOf(all.filter(waits)))
-  const rows = all.map(entry => ({
+  const wait_score = Math.min(total_score, sumOf(entries.filter(waits)))
+  const rows = entries.map(entry => ({
     id: entry.id,
     desc: entry.title,
     created_at: timeText(entry.at),
@@ -175,7 +175,7 @@ answer(userApi.scoreLog, ({ page, limit }, { member }) => {
       total_score,
       wait_score,
       valid_score: cents(total_score - wait_score) / 100,
-      invalid_score: -sumOf(all.filter(({ kind }) => kind === 'expired')),
+      invalid_score: -sumOf(entries.filter(({ kind }) => kind === 'expired')),
     },
   }
 })

@@ -18,7 +18,7 @@ interface KeptWithdrawal extends Withdrawal, CashRecord {
   undo?: () => void
 }
 
-/** The fee of a withdrawal, and the sum paid out. `rate` is in percent. */
+/** The fee of a withdrawal, and the amount paid out. `rate` is in percent. */
 function shares(amount: number, rate = 0) {
   // `toFixed` rounds like the client's forms, which show the same fee.
   const service_charge = ((amount * rate) / 100).toFixed(2)
@@ -86,9 +86,9 @@ interface Terms {
 
 /** The terms of withdrawals from an account. Forms show them, `payOut` enforces them. */
 export const termsOf = (
-  who: Member | Seller,
+  owner: Member | Seller,
   account: Account,
-  { ways, rate = 0, least = 10, free = holding(who, account) }: Terms,
+  { ways, rate = 0, least = 10, free = holding(owner, account) }: Terms,
 ): CashSetting => ({
   setting: {
     cash_type: ways.map(({ type }) => type),
@@ -97,35 +97,35 @@ export const termsOf = (
     min_money: least,
     cash_service_fee: rate,
   },
-  user_info: { income: yuan(free), is_transaction_password: Number(hasPaymentPassword(who)), need_real_auth: 0 },
+  user_info: { income: yuan(free), is_transaction_password: Number(hasPaymentPassword(owner)), need_real_auth: 0 },
 })
 
 /** Withdraws money from a member's or seller's account. `withdrawals` lists it. */
 export function payOut(
-  who: Member | Seller,
+  owner: Member | Seller,
   account: Account,
   payout: Payout,
   { setting, user_info }: CashSetting,
 ): KeptWithdrawal {
   const { price, type, transaction_password, ...payee } = payout
   const amount = Number(price)
-  const earlier = withdrawals(who)
+  const earlier = withdrawals(owner)
   if (!/^\d+(\.\d{1,2})?$/.test(String(price)) || !amount) refuse('请输入正确的提现金额')
   if (amount < Number(setting.min_money)) refuse(`最少提现${setting.min_money}元`)
-  const way = setting.cash_type_name.find(way => way.type === type) ?? refuse('请选择提现方式')
+  const way = setting.cash_type_name.find(offered => offered.type === type) ?? refuse('请选择提现方式')
   if (amount > Number(user_info.income)) refuse('您的可提现金额不足以提现')
-  checkPaymentPassword(who, transaction_password)
-  const { at } = move(who, account, -amount, '提现', 'withdraw')
-  const arrives = shares(amount, Number(way.case_service_fee ?? setting.cash_service_fee))
+  checkPaymentPassword(owner, transaction_password)
+  const { at } = move(owner, account, -amount, '提现', 'withdraw')
+  const amounts = shares(amount, Number(way.case_service_fee ?? setting.cash_service_fee))
   const isPaid = WITHIN_MALL.includes(type)
-  if (isPaid) move(who, type, Number(arrives.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
-  const username = payee.name || nameOf(who)
+  if (isPaid) move(owner, type, Number(amounts.fact_price), `提现到${methodNames[type]}`, 'withdraw_in')
+  const username = payee.name || nameOf(owner)
   const withdrawal: KeptWithdrawal = {
     id: earlier.length + 1,
     account,
     at,
     price: yuan(amount),
-    ...arrives,
+    ...amounts,
     status: isPaid ? WithdrawalStatus.paid : WithdrawalStatus.pending,
     type,
     extra: JSON.stringify({ ...payee, name: username }),
@@ -133,7 +133,7 @@ export function payOut(
     reject_content: '',
   }
   earlier.unshift(withdrawal)
-  if (!isPaid) payments.send(who, withdrawal)
+  if (!isPaid) payments.send(owner, withdrawal)
   return withdrawal
 }
 

@@ -27,11 +27,6 @@ export interface UserInfo {
   balance: string
   score: number | string
   coupon: number | string
-  balance_name?: string
-  balance_names?: string
-  source_name?: string
-  source_names?: string
-  source_namess?: string
   identity?: { level_name: string; member_level: number; member_pic_url: string }
   business_card?: { is_business_card: number }
   enable_broadcast?: number
