@@ -165,6 +165,27 @@ it('reloads the shown tab after a login', async () => {
   expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
 })
 
+it('shows the new home page to a shopper who returns the next day', async () => {
+  const phone = await open('pages/index/index')
+  await phone.sees('首页公告')
+  const comeBack = () => window.document.dispatchEvent(new Event('visibilitychange'))
+  comeBack()
+  await phone.rests()
+  expect(phone.asked(composedPage)).toHaveLength(1)
+
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 86_400_000)
+  phone.offline = true
+  comeBack()
+  await phone.sees('网络不给力')
+  await phone.sees('首页公告')
+  phone.offline = false
+  const former = pages['']!
+  pages[''] = [notice('今天的公告')]
+  dispatchEvent(new Event('online'))
+  await phone.sees('今天的公告')
+  pages[''] = former
+})
+
 it('offers to try again when the home page fails to load', async () => {
   const phone = await open('pages/diy/diy?id=404')
   await phone.sees('页面不存在')
