@@ -116,18 +116,18 @@ const existingChains = () => chains().filter(({ isDeleted }) => !isDeleted)
 
 answer(chainApi.list, ({ search = '', user_id, page, limit }) => {
   const word = String(search).trim()
-  const found = existingChains().filter(
+  const matches = existingChains().filter(
     ({ title, owner }) =>
       (!user_id || owner === Number(user_id)) && `${title} ${memberById(owner).nickname}`.includes(word),
   )
-  const rows = pageOf(found.map(chainRecordOf), page, limit)
+  const rows = pageOf(matches.map(chainRecordOf), page, limit)
   const organiser = user_id ? members.find(({ id }) => id === Number(user_id)) : undefined
   if (!organiser) return rows
   const info = {
     nickname: organiser.nickname,
     avatar_url: organiser.avatar,
-    visit_num: found.flatMap(viewsOf).length,
-    order_num: found.reduce((sum, chain) => sum + ordersOf(chain).length, 0),
+    visit_num: matches.flatMap(viewsOf).length,
+    order_num: matches.reduce((sum, chain) => sum + ordersOf(chain).length, 0),
   }
   return { ...rows, info }
 })

@@ -20,14 +20,18 @@ export interface ChainGoodsFields {
   detail: string
   pic_url: GoodsPicture[]
   video_url: string
+  /** 1: there are several SKUs. */
   use_attr: number
+  /** The attribute of a product with one SKU. */
   attr_default_name: string
   price: string
   stock: string
+  /** 1: on sale. */
   status: number
   unit: string
   cost_price: string
   minimum_num: string
+  /** 1: `restriction_num` limits what a member can buy. */
   restriction_status: number | string
   restriction_num: string
   original_price: string

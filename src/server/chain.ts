@@ -38,6 +38,7 @@ export interface ChainGoodsRecord {
   type: ChainGoodsType
   /** 0: no minimum. */
   minimum_num: number
+  /** 1: `restriction_num` limits what a member can buy. */
   restriction_status: number
   /** 0: no limit. */
   restriction_num: number
@@ -49,7 +50,9 @@ export interface ChainGoodsRecord {
     goods_stock: number
     /** A list of groups as JSON text. */
     attr_groups: string
+    /** 1: there are several SKUs. */
     use_attr: number
+    /** 1: on sale. */
     status: number
     sort: number
     goodsWarehouse: {

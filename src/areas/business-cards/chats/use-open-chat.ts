@@ -5,8 +5,8 @@ import { chatPartner } from './chat'
 
 export function useOpenChat() {
   const { push } = usePage()
-  return useAction((other: ChatPerson) => {
-    mustKeep(chatPartner, other)
+  return useAction((partner: ChatPerson) => {
+    mustKeep(chatPartner, partner)
     return push('plugins/business-card/message/detail')
   })
 }

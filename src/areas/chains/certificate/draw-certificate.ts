@@ -35,8 +35,8 @@ type ElementName = keyof CertificateLayout
 export async function drawCertificate({ id, value }: CertificateTemplate, holder: Holder) {
   const canvas = document.createElement('canvas')
   Object.assign(canvas, { width: WIDTH, height: HEIGHT })
-  const pen = canvas.getContext('2d')
-  if (!pen) return undefined
+  const context = canvas.getContext('2d')
+  if (!context) return undefined
   /** An element of the template, unless the template hides it. */
   const shown = (name: ElementName) => (value[name]?.is_show === 1 ? value[name] : undefined)
   const [background, picture, avatar, qrCode] = await Promise.all([
@@ -48,7 +48,7 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
 
   const paint = (image: HTMLImageElement | undefined, name: ElementName) => {
     const { left, top, size, width = size, height = size } = value[name]!
-    if (image) pen.drawImage(image, Number(left), Number(top), Number(width), Number(height))
+    if (image) context.drawImage(image, Number(left), Number(top), Number(width), Number(height))
   }
   const write = (name: ElementName, text: string | undefined) => {
     const element = shown(name)
@@ -56,25 +56,25 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
     const { left, top, font = 14, color = '#222', width } = element
     // The mall writes half the size.
     const size = Number(font) * 2
-    pen.font = `${size}px 'PingFang SC', 'Noto Sans CJK SC', sans-serif`
-    pen.fillStyle = color
-    const lines = name === 'desc' ? linesOf(text, Number(width) || 0, line => pen.measureText(line).width) : [text]
-    // Some templates have fonts larger than this.
+    context.font = `${size}px 'PingFang SC', 'Noto Sans CJK SC', sans-serif`
+    context.fillStyle = color
+    const lines = name === 'desc' ? linesOf(text, Number(width) || 0, line => context.measureText(line).width) : [text]
+    // Some templates have fonts larger than the minimum.
     const lineHeight = Math.max(MIN_LINE_HEIGHT, size * 1.1)
-    lines.forEach((line, index) => pen.fillText(line, Number(left), Number(top) + size + lineHeight * index))
+    lines.forEach((line, index) => context.fillText(line, Number(left), Number(top) + size + lineHeight * index))
   }
 
-  if (background) pen.drawImage(background, 0, 0, WIDTH, HEIGHT)
+  if (background) context.drawImage(background, 0, 0, WIDTH, HEIGHT)
   if (shown('pic')) paint(picture, 'pic')
   if (avatar) {
     const { left, top, size } = value.head!
     const radius = Number(size) / 2
-    pen.save()
-    pen.beginPath()
-    pen.arc(Number(left) + radius, Number(top) + radius, radius, 0, 2 * Math.PI)
-    pen.clip()
-    pen.drawImage(avatar, Number(left), Number(top), 2 * radius, 2 * radius)
-    pen.restore()
+    context.save()
+    context.beginPath()
+    context.arc(Number(left) + radius, Number(top) + radius, radius, 0, 2 * Math.PI)
+    context.clip()
+    context.drawImage(avatar, Number(left), Number(top), 2 * radius, 2 * radius)
+    context.restore()
   }
   write('nickname', holder.nickname)
   write('mobile', holder.mobile)

@@ -54,6 +54,7 @@ export interface ChainDraft {
 /** A sort number that no other row has; also used as the row's key. */
 export const nextSort = (rows: { sort: number }[]) => Math.max(0, ...rows.map(({ sort }) => sort)) + 1
 
+/** An empty product of the organiser. */
 export const ownGoods = (sort = 1): ChainGoodsFields => ({
   name: '',
   detail: '',

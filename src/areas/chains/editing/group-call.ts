@@ -35,11 +35,13 @@ export function inUnit({ supplied, price, stock }: DraftSku, unit: SalesUnit): D
 /** "6件": the pieces in a box. `unit` is mostly a code, seldom a word. */
 export const packText = (sku: SupplierSku) => `${piecesIn(sku)}${/\D/.test(String(sku.unit ?? '')) ? sku.unit : '件'}`
 
+/** "原味6件" for a box, "原味" for a piece. */
 export const nameOf = (sku: SupplierSku, unit: SalesUnit) =>
   unit === SalesUnit.box ? `${sku.title}${packText(sku)}` : sku.title
 
 export const lowestPrice = (skus: DraftSku[]) => formatNumber(Math.min(...skus.map(({ price }) => cents(price))) / 100)
 
+/** The SKUs in the form of the publish request. */
 export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
   skus.map(({ supplied, price, stock }): SoldSku => ({
     attr_data: {
@@ -59,6 +61,7 @@ export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
     member_price: {},
   }))
 
+/** The attribute groups in the form of the publish request. */
 export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
   for (const { supplied, stock } of skus) {
@@ -75,6 +78,7 @@ export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
   return [...groups.values()]
 }
 
+/** The range of costs and prices of a box. */
 export function supplyTerms(skus: DraftSku[]): SupplyTerms {
   const costs = skus.map(({ supplied }) => Number(supplied.cost_price || 0))
   const prices = skus.map(({ supplied }) => Number(supplied.price || 0) * piecesIn(supplied))

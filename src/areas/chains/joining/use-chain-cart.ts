@@ -80,14 +80,13 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
   )
 
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
-  /** Lines that are sold out. */
-  const gone = computed(() => lines.value.filter(isSoldOut))
+  const soldOut = computed(() => lines.value.filter(isSoldOut))
 
   return reactive({
     load,
     lines,
     valid,
-    gone,
+    soldOut,
     /** Whether the cart sheet is open. */
     isOpen,
     goods,

@@ -34,7 +34,7 @@ export async function drawPoster(
   { bg_pic, head, name, qr_code }: AlbumPoster,
   viewer?: { avatar: string; nickname?: string },
 ): Promise<string> {
-  const [ground, code, face] = await Promise.all([
+  const [background, qrCode, avatar] = await Promise.all([
     fetchImage(bg_pic!.url!),
     qr_code?.is_show && qr_code.file ? fetchImage(qr_code.file) : undefined,
     head?.is_show && viewer ? fetchImage(viewer.avatar) : undefined,
@@ -42,28 +42,28 @@ export async function drawPoster(
   const canvas = document.createElement('canvas')
   canvas.width = WIDTH * SCALE
   canvas.height = HEIGHT * SCALE
-  const pen = canvas.getContext('2d')!
-  pen.scale(SCALE, SCALE)
-  pen.drawImage(ground, 0, 0, WIDTH, HEIGHT)
-  if (face) {
+  const context = canvas.getContext('2d')!
+  context.scale(SCALE, SCALE)
+  context.drawImage(background, 0, 0, WIDTH, HEIGHT)
+  if (avatar) {
     const { left, top, size } = pictureAt(head!)
-    pen.save()
-    pen.beginPath()
-    pen.arc(left + size / 2, top + size / 2, size / 2, 0, 2 * Math.PI)
-    pen.clip()
-    pen.drawImage(face, left, top, size, size)
-    pen.restore()
+    context.save()
+    context.beginPath()
+    context.arc(left + size / 2, top + size / 2, size / 2, 0, 2 * Math.PI)
+    context.clip()
+    context.drawImage(avatar, left, top, size, size)
+    context.restore()
   }
   if (name?.is_show && viewer?.nickname) {
     const { left, top } = textAt(name)
     const font = numberOf(name.font) || 14
-    pen.font = `${font}px sans-serif`
-    pen.fillStyle = name.color || '#000'
-    pen.fillText(viewer.nickname, left, top + font)
+    context.font = `${font}px sans-serif`
+    context.fillStyle = name.color || '#000'
+    context.fillText(viewer.nickname, left, top + font)
   }
-  if (code) {
+  if (qrCode) {
     const { left, top, size } = pictureAt(qr_code!)
-    pen.drawImage(code, left, top, size, size)
+    context.drawImage(qrCode, left, top, size, size)
   }
   return canvas.toDataURL('image/png')
 }
