@@ -42,7 +42,7 @@ export const carts = perMember<KeptLine[]>(member =>
   !initialMembers.includes(member)
     ? []
     : [
-        // Product, combination and quantity.
+        // Product, combination and quantity. The first combination of product 12 has the id 1201.
         lineOf(1, 102, 1),
         lineOf(12, 1201, 2),
         lineOf(15, 1501, 1),

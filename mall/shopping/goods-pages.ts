@@ -117,7 +117,7 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
   const isKnown = stock.some(hasAllWords)
   const words = isKnown ? asked : asked.flatMap(pairsOf)
   const brand = brands.find(({ id }) => id === Number(brand_id))
-  const found = stock.filter(
+  const matching = stock.filter(
     goods =>
       !goods.isOffShelf &&
       (isKnown ? hasAllWords(goods) : words.some(word => textOf(goods).includes(word))) &&
@@ -127,11 +127,11 @@ answer(goodsApi.list, ({ keyword = '', cat_id, label, brand_id, order_key = '', 
   )
   const sorter = sorters[order_key]
   const sign = order_by === 'asc' ? 1 : -1
-  if (sorter) found.sort((a, b) => sign * (sorter(a) - sorter(b)))
+  if (sorter) matching.sort((a, b) => sign * (sorter(a) - sorter(b)))
   // Products that have the keyword in their name come first.
-  else found.sort((a, b) => countNamed(words, b) - countNamed(words, a))
+  else matching.sort((a, b) => countNamed(words, b) - countNamed(words, a))
   // The client offers the brands of the first product's category, so products bear the requested one.
-  const rows = found.map(goods => ({
+  const rows = matching.map(goods => ({
     ...listedGoods(goods),
     cat_id: goods.category === Number(cat_id) ? goods.category : departmentOf(goods),
   }))

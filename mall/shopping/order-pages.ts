@@ -1,4 +1,4 @@
-import { expressApi } from '../../src/server/express.ts'
+import { expressApi, ParcelState } from '../../src/server/express.ts'
 import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
@@ -74,16 +74,15 @@ answer(orderApi.review, ({ order_id, commentData }, visit) => {
   return null
 })
 
-/** The courier's number for a parcel that has arrived. */
-const SIGNED = 3
+const { shipped, onTheWay, delivering, arrived } = ParcelState
 /** The events of every parcel, in hours after shipping. */
 const journey: [hours: number, state: number, text: string][] = [
-  [0, 0, '商家已发货，包裹等待揽收'],
-  [2, 1, '【杭州市】迅达快递 余杭营业部已揽收'],
-  [7, 1, '【杭州市】快件离开杭州转运中心，发往下一站'],
-  [20, 1, '【杭州市】快件到达西湖分拨中心'],
-  [26, 2, '【杭州市】快递员王师傅正在派送，请保持电话畅通'],
-  [62, SIGNED, '【杭州市】快件已签收，感谢使用迅达快递'],
+  [0, shipped, '商家已发货，包裹等待揽收'],
+  [2, onTheWay, '【杭州市】迅达快递 余杭营业部已揽收'],
+  [7, onTheWay, '【杭州市】快件离开杭州转运中心，发往下一站'],
+  [20, onTheWay, '【杭州市】快件到达西湖分拨中心'],
+  [26, delivering, '【杭州市】快递员王师傅正在派送，请保持电话畅通'],
+  [62, arrived, '【杭州市】快件已签收，感谢使用迅达快递'],
 ]
 
 answer(expressApi.trace, ({ express_no, express_code, express: name = '迅达快递' }) => {
@@ -94,7 +93,7 @@ answer(expressApi.trace, ({ express_no, express_code, express: name = '迅达快
   const timeAfter = (hours: number) => start + hours * HOUR
   // A parcel of an order arrives when its buyer confirms it.
   const passed = journey.filter(([hours, state]) =>
-    state === SIGNED && order ? order.confirm_at : timeAfter(hours) <= now(),
+    state === arrived && order ? order.confirm_at : timeAfter(hours) <= now(),
   )
   return {
     express: {

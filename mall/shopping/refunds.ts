@@ -74,7 +74,7 @@ const STEP_DELAY = 5000
 
 let count = 0
 
-const kept = sharedList(() =>
+const allCases = sharedList(() =>
   // Two members begin with a refused refund.
   initialMembers.slice(0, 2).flatMap(member => {
     const order = orders(member).find(({ status, deliver }) => status === OrderStatus.done && !deliver)
@@ -175,7 +175,7 @@ export function deskState(refund: Case) {
 const isDoubtful = ({ returns, isReceived, pic_list }: Case) => !returns && isReceived && !pic_list.length
 
 // Sellers without staff take the due steps automatically.
-onEveryRequest(kept, refund => {
+onEveryRequest(allCases, refund => {
   const { seller, isSupplied } = refund.order
   const latestStep = Math.max(...Object.values(refund.done))
   if ((isStaffed(seller()) && !isSupplied) || Date.now() - latestStep < STEP_DELAY) return
@@ -190,13 +190,13 @@ onEveryRequest(kept, refund => {
 
 /** The buyer's refunds: the latest for each order line. */
 export const refunds = (member: Member) =>
-  kept().filter(
+  allCases().filter(
     ({ order: { buyer }, line }, index, cases) =>
       buyer === member.id && cases.findIndex(other => other.line === line) === index,
   )
 
 /** The refunds that a seller is asked for. */
-export const claims = (seller: Holder) => kept().filter(({ order }) => order.seller() === seller)
+export const claims = (seller: Holder) => allCases().filter(({ order }) => order.seller() === seller)
 
 function findLine(member: Member, id: number | string) {
   const lines = refundableOrders(member).flatMap(order => order.detail!.map(line => ({ order, line })))
@@ -222,7 +222,7 @@ function refundableLine(member: Member, id: number | string) {
 export function requestRefund(member: Member, id: number | string, wish: RefundWish) {
   const { order, line } = refundableLine(member, id)
   const requested = openCase(order, line, wish)
-  kept().unshift(requested)
+  allCases().unshift(requested)
   showBuyer(requested)
 }
 

@@ -11,9 +11,11 @@ export interface CartItem {
   attr_id: number
   num: number
   mch_id: number
+  /** The chosen combination; absent when it no longer exists. */
   attrs?: { id: number; price: string; stock: number; pic_url: string; attr: { attr_name: string }[] }
   /** `status` is a `GoodsStatus`. */
   goods: { status: number; name: string; price: string; cover_pic: string }
+  /** 1: this member may not buy the product. */
   is_not_can_buy: number
   not_can_buy_reason: string
 }

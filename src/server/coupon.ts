@@ -13,13 +13,16 @@ export interface OfferedCoupon {
   /** A `CouponType`. */
   type: number
   sub_price: string
+  /** The factor of the price: 0.85 is 15% off. */
   discount: number | string
+  /** The least order amount. */
   min_price: string
   /** An `ExpireType`. */
   expire_type: number
   expire_day: number
   begin_at: string
   end_at: string
+  /** 1: the member has taken it. */
   is_receive: number
 }
 

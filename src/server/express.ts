@@ -1,11 +1,15 @@
 import { endpoint, type Word } from './endpoint'
 
+/** How far a parcel is. */
+export const ParcelState = { shipped: 0, onTheWay: 1, delivering: 2, arrived: 3 } as const
+
 /** The tracking data of a parcel, from its courier. */
 export interface LogisticsTrace {
   express: {
     /** The state as text. */
     status: Word
     list: {
+      /** A `ParcelState`, also as text. */
       State: number | string
       /** False when the courier has no data. */
       Success: boolean

@@ -1,5 +1,6 @@
 import { deal, endpoint } from './endpoint'
 
+/** The ways to pay. "joinpay" is the name of a payment provider; "joinpay_fast" pays by a card signed for quick pay. */
 export type PayType =
   | 'balance'
   | 'balance_protect'
@@ -19,26 +20,35 @@ export interface BankCard {
   icon: string
   back_image?: string
   card_type_name?: string
+  /** 1: signed for quick pay. */
   is_auth?: number
+  /** Quick pay can be opened for the card. */
   open_fast_pay?: boolean
+  /** In the list of quick pay cards: 0 for a card that isn't signed. */
   is_sign?: number
   payer_name?: string
 }
 
 /** The amount of an order, and the ways to pay it. */
 export interface PayData {
+  /** The payment's id. It may cover several orders. */
   union_id: number
   orderNo: string
   amount: string
+  /** The amount before the random reduction. */
   order_amount?: string
   /** A random reduction. */
   rand_amount: string
   supportPayTypes: PayType[]
   balance: string
+  /** 1: the member has set a payment password. */
   is_pay_password: number
+  /** 1: payments from the member's account need it. */
   pay_password_status: number
   user_bank_card_list: BankCard[]
+  /** Cards that are signed for quick pay. */
   fast_card?: { card_id: number; bank: string; bank_card_no: string; icon: string }[]
+  /** The mall's names for these two accounts. */
   balance_protect_name: string
   consumption_protect_name: string
 }
@@ -60,8 +70,11 @@ export interface RechargePayEntry {
 
 /** The data for the payment app. Empty when the payment is complete. */
 export interface PaymentPayload {
+  /** The page that follows the payment of an electronic coupon. */
   payed_url?: string
+  /** The order text for "alipay". */
   alipay_content?: string
+  /** For "joinpay_alipay": the address of the payment page, or HTML with it. */
   result?: string
   amount?: string
   order_no?: string
