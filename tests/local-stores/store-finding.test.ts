@@ -41,6 +41,22 @@ it('chooses a location on the first visit, then sees the stores around it', asyn
   expect(phone.text()).not.toContain('翠苑新村')
 })
 
+it('chooses a location on a product, then the pages below show the stores around it', async () => {
+  const phone = await open('mch/o2o/index')
+  await phone.tap('取消')
+  await phone.sees('我们需要知道您在哪里？')
+  await push('mch/o2o/classify/classifyTwo', { cateId: 2 })
+  await phone.tap('听泉咖啡')
+  await push('mch/o2o/goods/index', { proId: 201 })
+  await markPlace(phone, '翠苑新村')
+  for (const entry of [storeApi.detail, storeApi.storesInCategory, storeApi.home]) {
+    await phone.back()
+    await phone.rests()
+    expect(phone.calls.findLast(({ path }) => path === entry.path)!.ask.lat).toBe('30.2755')
+  }
+  await phone.sees('附近推荐')
+})
+
 const unknown = { lat: '', lng: '' }
 const somewhere = { lat: '25', lng: '25' }
 it.each<[string, Endpoint<never, unknown>, object, string]>([

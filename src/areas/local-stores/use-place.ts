@@ -22,12 +22,12 @@ export function usePlace() {
       if (!chosen) return void (place.isMissing = place.name === undefined)
       chosenPlace.keep(chosen)
       refresh()
-      place.isMissing = false
     }),
   })
   function refresh() {
     place.name = chosenPlace.name()
     place.coordinates = readCoordinates()
+    if (place.name !== undefined) place.isMissing = false
   }
   // The location may have changed on another page.
   usePage().onShow(refresh)

@@ -1,3 +1,4 @@
+import { noteChange } from '@/shell/changes'
 import type { Place } from '@/shell/location'
 import { storedWord } from '@/shell/storage'
 
@@ -13,6 +14,8 @@ export const chosenPlace = {
     lat.set(place.latitude)
     lng.set(place.longitude)
     address.set(place.name)
+    // Open pages show stores and distances for the former place: they load again.
+    noteChange()
   },
   /** The position for the mall. Each page sends its own value for an unknown one, and the mall's answers differ by it. */
   positionOr<None>(none: None): { lat: number | None; lng: number | None } {
