@@ -1,7 +1,7 @@
-import { watch } from 'vue'
 import { showLoading, toast } from '@/shell/feedback'
 import { noteChange } from '@/shell/changes'
 import { noteTime } from '@/shell/clock'
+import { cover } from '@/shell/cover'
 import { type OpenPage, showAnew, topPage } from '@/shell/stack'
 import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { expire, rememberMember } from './member'
@@ -176,16 +176,6 @@ export async function send<Reply>(
 // Home doesn't need them: they are loaded a second after the start.
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
-
-/** Covers the page in front until the answer is here, but no other one that opens in between. */
-export function cover(text?: string) {
-  const uncover = showLoading(text)
-  const stop = watch(topPage, uncover, { flush: 'sync' })
-  return () => {
-    stop()
-    uncover()
-  }
-}
 
 /** Stops a request for the merchant that this tab shows when another tab has logged in to another one's desk. */
 function mustBeSameDesk() {

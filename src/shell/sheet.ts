@@ -1,29 +1,34 @@
 import { type Component, createApp, h, ref } from 'vue'
-import { showLoading, toast } from './feedback'
+import { cover } from './cover'
+import { toast } from './feedback'
 import { onBroken } from './on-broken'
 import type { PropsOf } from './page'
-import { onLost, topPage } from './stack'
+import { onLost, type OpenPage, topPage } from './stack'
 import { currentPage } from './use-page'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
 
 type Load<C> = () => Promise<{ default: C }>
 
-let loading = false
+/** The page that waits for its sheet. */
+let waiting: OpenPage | undefined
 
 async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
+  const page = topPage()
   // A double tap.
-  if (loading) return undefined
-  loading = true
+  if (page && waiting === page) return undefined
+  waiting = page
   let done = () => {}
-  const slow = setTimeout(() => (done = showLoading()), 300)
+  const slow = setTimeout(() => topPage() === page && (done = cover()), 300)
   try {
-    return (await load()).default
+    const { default: Sheet } = await load()
+    // The user has left the page: the sheet would open over another one.
+    return topPage() === page ? Sheet : undefined
   } catch (error) {
     onLost(error)
     return undefined
   } finally {
-    loading = false
+    if (waiting === page) waiting = undefined
     clearTimeout(slow)
     done()
   }
@@ -31,7 +36,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
 
 /**
  * Opens a sheet over the page in front; `usePage` in the sheet is that page. Resolves with the sheet's `answer` event,
- * or undefined when the user closes it. The sheet's root is a popup, which `show` and its events reach as attributes.
+ * or undefined when the user closes it or leaves the page before it is loaded. The sheet's root is a popup, which `show`
+ * and its events reach as attributes.
  */
 export async function openSheet<C extends Component>(
   load: Load<C>,

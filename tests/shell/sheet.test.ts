@@ -2,6 +2,7 @@ import { type Component, h } from 'vue'
 import { expect, it } from 'vitest'
 import Popup from '../../src/shell/Popup.vue'
 import { openSheet } from '../../src/shell/sheet'
+import { push } from '../../src/shell/stack'
 import { usePage } from '../../src/shell/use-page'
 import { open } from '../phone'
 
@@ -18,6 +19,16 @@ it('opens a sheet, which belongs to the page below', async () => {
   await phone.tap('在哪里')
   expect(await answer).toBe('pages/search/search')
   await phone.misses('在哪里')
+})
+
+it('leaves the page while a sheet loads, then it opens over no other page', async () => {
+  const phone = await open('pages/search/search')
+  let arrive: (sheet: { default: Component }) => void
+  const answer = openSheet(() => new Promise<{ default: Component }>(done => (arrive = done)), {})
+  await push('pages/cart/index')
+  arrive!({ default: () => h(Popup, () => '太晚了') })
+  expect(await answer).toBeUndefined()
+  expect(phone.text()).not.toContain('太晚了')
 })
 
 const broken = () => {

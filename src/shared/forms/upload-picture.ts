@@ -1,6 +1,7 @@
 import { identityApi } from '@/server/identity'
 import type { Endpoint } from '@/server/endpoint'
-import { cover, hasLedToLogin, Refused } from '@/session/request'
+import { hasLedToLogin, Refused } from '@/session/request'
+import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
 import type { Upload } from '@/server/upload'
 import { toast } from '@/shell/feedback'

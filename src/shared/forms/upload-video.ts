@@ -1,5 +1,6 @@
 import { identityApi } from '@/server/identity'
-import { cover, Refused } from '@/session/request'
+import { Refused } from '@/session/request'
+import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
 import { chooseVideo } from '@/shell/video'
