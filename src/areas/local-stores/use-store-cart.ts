@@ -16,6 +16,7 @@ import {
   totalOf,
 } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
+import { isInStock } from '@/shared/goods/is-in-stock'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import type { SkuGoods } from '@/shared/goods/use-sku-choice'
 import { shopOrderData } from '@/shared/orders/order-data'
@@ -104,7 +105,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
       const soldOut = lines.value.find(
-        ({ goods, attrs }) => goods.status === GoodsStatus.gone || !(Number(attrs?.stock) > 0),
+        ({ goods, attrs }) => goods.status === GoodsStatus.gone || !attrs || !isInStock(attrs.stock),
       )
       must(!soldOut, soldOut ? `${soldOut.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
