@@ -1,3 +1,4 @@
+import { fireEvent } from '@testing-library/dom'
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
@@ -182,6 +183,10 @@ it('orders for pickup, pays, picks it up with the code, then reviews it', async 
   const detail = await open(`mch/o2o/order/detail?orderId=${order!.id}`)
   await detail.tap('查看提货码')
   await detail.sees('出示提货码，请找店员核销')
+  // Without a network, the code's picture can't be loaded.
+  fireEvent.error(document.querySelector('img.code-picture')!)
+  await detail.tap(/提货码没有加载出来/)
+  expect(document.querySelector('img.code-picture')).toBeTruthy()
   const code = pickupCode(order!)
   expect(() => redeemOrder(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
   redeemOrder(member, code)
@@ -313,7 +318,12 @@ it('pays at the counter, then can pay again only after a refusal', async () => {
 })
 
 it('uses points that the mall refuses at the counter, then can still pay', async () => {
-  const preview = { total_price: '5.00', score_enable: 1, list: [], to_pay: { supportPayTypes: ['cash'] } }
+  const preview = {
+    total_price: '5.00',
+    score_enable: 1,
+    list: [{ same_goods_list: [{ goods_id: 1 }] }],
+    to_pay: { supportPayTypes: ['cash'] },
+  }
   answer(storeApi.counterPreview, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)
   const phone = await open('mch/o2o/shop-pay/index?store_id=10')
   await phone.sees('付款金额')
