@@ -27,6 +27,9 @@ export const unavailableReason = ({ goods, attrs }: CartItem) =>
 /** This member may not buy the product or change its quantity. */
 export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
 
+/** The mall's reason for `isRefused`. */
+export const refusalReason = (line: CartItem) => line.not_can_buy_reason || '该商品暂不能购买'
+
 /** A line without the fields that only the cart uses. All others are passed on unchanged. */
 function withoutCartFields(line: CartItem & Partial<CartLine> & { store_id?: number }) {
   const {
@@ -68,7 +71,7 @@ export const removeFromCart = (lines: CartItem[]) =>
 export function step(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
   const { stock = Infinity } = line.attrs!
   const reason = isRefused(line)
-    ? line.not_can_buy_reason
+    ? refusalReason(line)
     : line.num + by < 1
       ? atLeastOne
       : by > 0 && line.num >= stock && '该宝贝不能购买更多'

@@ -7,6 +7,7 @@ import {
   cartLine,
   unavailableReason,
   isRefused,
+  refusalReason,
   orderLine,
   removeFromCart,
   mergeLines,
@@ -72,7 +73,7 @@ export function useCart() {
     isChosen: selectionActions.isChosen,
 
     toggle(line: CartLine) {
-      if (!editing.value && isRefused(line)) return toast(line.not_can_buy_reason)
+      if (!editing.value && isRefused(line)) return toast(refusalReason(line))
       selectionActions.toggle(line)
     },
     toggleAll: () => selectionActions.toggleAll(lines.value.filter(line => editing.value || !isRefused(line))),
