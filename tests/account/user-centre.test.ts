@@ -17,7 +17,7 @@ import { userApi } from '../../src/server/user'
 import { saveSetting } from '../../src/server/user-setting'
 import { saveFile } from '../../src/shell/download'
 import { back, push } from '../../src/shell/stack'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 vi.mock('../../src/shell/download', async original => ({
   ...(await original<typeof import('../../src/shell/download')>()),
@@ -218,7 +218,7 @@ it.each([
   expect(saveFile).toHaveBeenCalledTimes(words.includes('取消') ? 0 : 1)
 })
 
-it('binds a phone number to an account without one, then shows it', async () => {
+it('binds a phone number to an account without one, then shows it, also if the answer gets lost', async () => {
   const member = findMember('13800000005')!
   const phone = await open('pages/index/index', { as: member.mobile })
   member.mobile = ''
@@ -227,6 +227,7 @@ it('binds a phone number to an account without one, then shows it', async () => 
   await phone.type('请输入手机号', '13900000055')
   await phone.tap('获取验证码')
   await phone.type('请输入验证码', await vi.waitFor(() => readSms('13900000055') ?? expect.fail('no message came')))
+  loses(phone, identityApi.bindPhone)
   await phone.tap('确定')
   await phone.sees('绑定成功!')
   await phone.sees('13900000055')

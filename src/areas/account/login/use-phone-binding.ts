@@ -1,0 +1,18 @@
+import { identityApi } from '@/server/identity'
+import { userApi } from '@/server/user'
+import { post } from '@/session/request'
+import { useSendOnce } from '@/shared/requests/use-send-once'
+
+/**
+ * Returns a function that binds a phone number to the member's account. If no answer comes, the profile tells whether the
+ * number is bound: a second request would be refused, since an SMS code works only once.
+ */
+export function usePhoneBinding() {
+  const sendOnce = useSendOnce()
+  return (question: { key?: string; mobile: string; captcha: string }, options: { loading?: boolean; say?: boolean }) =>
+    sendOnce(
+      () => post(identityApi.bindPhone, question, options),
+      async () => (await post(userApi.info)).mobile === question.mobile,
+      '绑定成功!',
+    )
+}
