@@ -42,7 +42,7 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   await phone.type('输入核销码', pickupCode(scanned!))
   await phone.tap('确认')
   await phone.sees('核销码无效或已使用')
-  await phone.type('输入核销码', pickupCode(typed!))
+  await phone.type('输入核销码', `${pickupCode(typed!)} `)
   await phone.tap('确认')
   await phone.sees('核销成功')
   expect(typed!.status).toBe(OrderStatus.received)
