@@ -29,6 +29,8 @@ const advert = (times: number): PageBlock => ({
   data: { times, list: [{ picUrl: '', link: { url: '', openType: '' } }] },
 })
 
+const film: PageBlock = { id: 'video', data: { pic_url: '', url: '/mall/pictures/film.mp4' } }
+
 const pages: Record<string, PageBlock[]> = {
   goods: [
     { id: 'goods', data: { list: [goods], listStyle: 2 } },
@@ -39,6 +41,7 @@ const pages: Record<string, PageBlock[]> = {
     { id: 'goods', data: { list: [goods] } },
   ],
   packet: [{ id: 'rubik', data: { style: 1, list: [packet] } }],
+  videos: [film, film],
   once: [advert(1)],
   always: [advert(0)],
 }
@@ -89,6 +92,15 @@ it('shows coupons to visitors without asking for a login', async () => {
   await refused.rests()
   expect(refused.asked(couponApi.offers)).toHaveLength(1)
   expect(refused.text()).not.toMatch(/登录|优惠券/)
+})
+
+it('pauses a video when another one is started', async () => {
+  const phone = await open('pages/diy/diy?id=videos', { isHanded: true })
+  await phone.tap('播放视频')
+  await phone.tap('播放视频')
+  await vi.waitFor(() =>
+    expect([...phone.top.querySelectorAll('video')].map(video => video.paused)).toEqual([true, false]),
+  )
 })
 
 it('grabs one red packet, however often the button is tapped', async () => {
