@@ -132,6 +132,7 @@ export interface ClientsAsk {
 }
 
 export interface ClientsReply extends PageOf<RadarClient> {
+  /** How many direct clients there are, and how many indirect ones. */
   stat: { direct_push_total: number | string; space_push_total: number | string }
 }
 
@@ -154,6 +155,7 @@ export interface ClientInfo {
   email: string
   address: string
   birthday: string
+  /** The form has no field for it and sends back what it read. */
   is_push: number
   remark: string
   from?: string
@@ -179,6 +181,7 @@ export interface ClientRecord {
 }
 
 export interface PopularProduct {
+  /** The product's id. */
   model_id: number
   image: string
   name: string
