@@ -444,13 +444,17 @@ it('calls a yes that refunds the money a payment, whatever the flags say', () =>
   expect(readRefund({ status: DeskRefundStatus.awaitingMerchant, type: 1, ...flags }).steps).toEqual(['pay'])
 })
 
-it('opens the region of a return address in the picker', async () => {
+it('opens the region of a return address in the picker, and keeps a landline number whole', async () => {
+  const landline = '0571-88001001'
+  const address = { province: '浙江省', city: '杭州市', district: '余杭区' }
+  answer<never, unknown>(deskApi.returnAddress, () => ({ id: 1, name: '退货组', mobile: landline, address }))
+  answer<never, unknown>(deskApi.saveReturnAddress, () => null)
   const phone = await open(`${OFFICE}/editAddress?id=1`, { desk: shop })
   await phone.tap('所在城市')
   await phone.tap('确定')
   await phone.tap('保存退货地址')
   await phone.sees('保存成功')
-  expect(phone.asked(deskApi.saveReturnAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区' })
+  expect(phone.asked(deskApi.saveReturnAddress)[0]).toMatchObject({ address: '浙江省,杭州市,余杭区', mobile: landline })
 })
 
 it('confirms and refunds a return when only the list has its flags', async () => {
