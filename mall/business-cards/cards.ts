@@ -42,17 +42,19 @@ export interface Track {
 /** The code word that allows a member to create a card of the company. */
 const COMMAND = '8888'
 const company = { company_name: 'Orvane 商城', company_address: '杭州市西湖区文三路 100 号' }
+const Department = { sales: 1, marketing: 2 } as const
 export const departments = [
-  { id: 1, name: '销售部' },
-  { id: 2, name: '市场部' },
+  { id: Department.sales, name: '销售部' },
+  { id: Department.marketing, name: '市场部' },
 ]
+const Position = { salesManager: 1, salesAdviser: 2, marketer: 3 } as const
 /** A role that sees only its own card's figures. */
 const EMPLOYEE_ROLE = 3
 /** `bcpid` is the department. */
 const positions = [
-  { id: 1, name: '销售经理', bcpid: 1 },
-  { id: 2, name: '销售顾问', bcpid: 1 },
-  { id: 3, name: '市场专员', bcpid: 2 },
+  { id: Position.salesManager, name: '销售经理', bcpid: Department.sales },
+  { id: Position.salesAdviser, name: '销售顾问', bcpid: Department.sales },
+  { id: Position.marketer, name: '市场专员', bcpid: Department.marketing },
 ]
 
 /** Cards and tags added at runtime have higher ids than the initial ones. */
@@ -72,8 +74,9 @@ export const cards = sharedList<KeptCard>(() =>
     owner: id,
     head_img: avatar,
     full_name: nickname,
-    position_id: id === HEAD_OF_COMPANY ? 1 : id === MARKETER ? 3 : 2,
-    department_id: id === MARKETER ? 2 : 1,
+    position_id:
+      id === HEAD_OF_COMPANY ? Position.salesManager : id === MARKETER ? Position.marketer : Position.salesAdviser,
+    department_id: id === MARKETER ? Department.marketing : Department.sales,
     mobile,
     email: `card${id}@example.com`,
     company_address: company.company_address,
@@ -87,6 +90,7 @@ export const cards = sharedList<KeptCard>(() =>
   })),
 )
 
+/** The actions on all cards, the newest first. Six other members have visited the first card. */
 export const tracks = sharedList<Track>(() =>
   initialMembers.slice(1, 7).flatMap(({ id }) => [
     { owner: HEAD_OF_COMPANY, visitor: id, action: '查看', object: '名片', time: now() - id * 5 * HOUR },

@@ -59,6 +59,7 @@ const rowOf = (owner: Member, client: Member): RadarClient => ({
   nickname: client.nickname,
   avatar_url: client.avatar,
   mobile: client.mobile,
+  // Whether the client can be called.
   status: client.mobile ? 1 : 0,
   status_name: STAGES[fileOf(owner, client).stage]!,
 })

@@ -236,6 +236,7 @@ onEveryRequest(chains, chain => {
   // The first order is picked up where that is possible, the second delivered.
   const sendType =
     chain.delivery.open_pick_up && !ordered ? 'offline' : chain.delivery.open_postage ? 'express' : 'offline'
+  // A product that is sold in single pieces.
   const product = chain.goods.find(
     ({ goods, minimum_num }) => minimum_num < 2 && goods.skus.some(({ stock }) => stock > 0),
   )

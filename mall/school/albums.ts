@@ -27,6 +27,7 @@ const albums: KeptAlbum[] = [...new Set(stock.map(({ brand }) => brand))].map((n
     .filter(({ brand }) => brand === name)
     .flatMap(goods =>
       goods.pictures.map((file, pictureIndex) => ({
+        // An id that no other page has.
         id: (albumIndex + 1) * 1000 + goods.id * 10 + pictureIndex,
         image: picture(file),
         goods: [goods],

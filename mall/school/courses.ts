@@ -123,6 +123,7 @@ const GENERAL_TOPICS = ['为什么要学这一课', '动手前的准备', '一�
 
 export const lessonsOf = ({ id, lessons }: KeptCourse): Omit<Chapter, 'can_see'>[] =>
   Array.from({ length: lessons }, (_, index) => ({
+    // An id that no lesson of another course has.
     id: id * 100 + index + 1,
     name: TOPICS[id]?.[index] ?? (lessons > GENERAL_TOPICS.length ? `第${index + 1}讲` : GENERAL_TOPICS[index]!),
     // Seconds.

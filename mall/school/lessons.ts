@@ -23,7 +23,7 @@ answer(courseApi.home, () => ({
     { pic_path: picture('banner-listen.webp'), link: '/plugins/businessSchool/details/details?courseId=8' },
   ],
   cate_list: categories,
-  // Not the last group, which only a link opens.
+  // The last group isn't on the home page.
   group_list: groups.slice(0, -1).map(({ courses, ...group }) => ({ ...group, course_info: courses })),
   index_title: 'Orvane 学堂',
 }))
@@ -181,7 +181,7 @@ const SAMPLE_COMMENTS = [
   '前面几节偏基础，后面的案例很精彩，值得看完。',
 ]
 
-/** Comments on all courses, newest first. */
+/** Comments on all courses, newest first. Each course has its own choice of sample comments and authors. */
 const comments = sharedList<KeptComment>(() =>
   courses.flatMap(course =>
     SAMPLE_COMMENTS.slice(course.id % 3).map((content, index) => ({

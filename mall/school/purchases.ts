@@ -35,6 +35,7 @@ interface Purchase {
 export const findCourse = (id: number | string) =>
   courses.find(course => course.id === Number(id)) ?? refuse('课程不存在')
 
+/** A purchase from before the demo was started. */
 interface SamplePurchase extends Partial<Omit<Purchase, 'course'>> {
   id: number
   buyer: number
@@ -64,6 +65,7 @@ const purchases = sharedList(() =>
     { id: 3, buyer: 1, courseId: 6, daysAgo: 40, isGift: true, isInvalid: true, paid: 0 },
   ].map(samplePurchase),
 )
+// The first member's balance has paid for a course, six days ago.
 addPastMovements(member => (member.id === 1 ? [[6, 'balance', -99, '购买课程', 'order']] : []))
 
 /** A course that came with goods closes when the goods are refunded. */
