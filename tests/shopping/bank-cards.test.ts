@@ -53,6 +53,8 @@ it("signs a card with the bank's SMS code, then pays an order with it", async ()
   await cashier.tap('确认支付')
   await cashier.sees('接收验证码: 139****0000')
   await cashier.sees(/\d+秒后重发/)
+  // Phones with little memory reload the page while the member reads the message with the code.
+  await cashier.reload()
   await cashier.tap('确认支付')
   await cashier.sees('请输入验证码')
   await cashier.type('验证码', readSms('13900000000')!)

@@ -191,9 +191,13 @@ export default {
     },
   ),
   'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),
-  'pages/bankCard/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
-    cards: 'pages/bankCard/list/list',
-  }),
+  'pages/bankCard/add_card/add_card': page(
+    { own: ['order', 'proof', 'buyType'] },
+    () => import('@/families/QuickPayPage.vue'),
+    {
+      cards: 'pages/bankCard/list/list',
+    },
+  ),
   'plugins2/bankCard/bankCardList': page({}, () => import('./cards/BankCardsPage.vue')),
   'plugins2/bankCard/bankCardDetail': page(
     { title: '银行卡', texts: ['isOpen'] },

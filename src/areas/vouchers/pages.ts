@@ -78,11 +78,15 @@ export default {
   'protect/cashier/payment': page({ title: '付款', branded: true }, amountCashier, byCode),
   'protect/friend/friendpayment': page({ title: '付款', branded: true }, amountCashier, fromBalance),
   'protect/balance_royal/shifttopay': page({ branded: true, own: ['title'] }, amountCashier, transferIn),
-  'protect/cashier/add_card/add_card': page({}, () => import('@/families/QuickPayPage.vue'), {
-    cards: 'plugins2/bankCard/bankCardList',
-    unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
-    paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
-  }),
+  'protect/cashier/add_card/add_card': page(
+    { own: ['order', 'proof', 'buyType'] },
+    () => import('@/families/QuickPayPage.vue'),
+    {
+      cards: 'plugins2/bankCard/bankCardList',
+      unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
+      paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
+    },
+  ),
   'protect/cashier/cashierqrcode': page(
     { title: '收款码', branded: true, home: 'pages/user/index' },
     () => import('./cashier/PayeeCodePage.vue'),
