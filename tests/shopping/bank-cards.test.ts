@@ -53,10 +53,11 @@ it("signs a card with the bank's SMS code, then pays an order with it", async ()
   await cashier.tap('确认支付')
   await cashier.sees('接收验证码: 139****0000')
   await cashier.sees(/\d+秒后重发/)
-  // Phones with little memory reload the page while the member reads the message with the code.
-  await cashier.reload()
   await cashier.tap('确认支付')
   await cashier.sees('请输入验证码')
+  // Phones with little memory reload the page while the member reads the message with the code.
+  await cashier.reload()
+  await cashier.rests()
   await cashier.type('验证码', readSms('13900000000')!)
   await cashier.tap('确认支付')
   await cashier.sees('支付成功 ¥12.50')
