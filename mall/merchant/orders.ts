@@ -191,9 +191,9 @@ answer(deskApi.decide, ({ order_refund_id, is_agree, address_id }, visit) => {
     visit.msg = '已拒绝'
     return null
   }
-  const [next] = nextSteps(request)
+  // Goods that weren't sent may have been handed back in person.
+  const next = nextSteps(request).find(step => step !== 'sent')
   if (!next) refuse('当前售后不能进行此操作')
-  if (next === 'sent') refuse('请等待买家寄回商品')
   if (next === 'agreed') {
     const address =
       returnAddresses(visit.merchant).find(({ id }) => id === Number(address_id)) ?? refuse('请选择退货地址')

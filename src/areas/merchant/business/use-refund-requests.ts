@@ -111,8 +111,7 @@ export function useRefundRequests(
       return toast('售后状态已更新，请再确认一次')
     }
     decidedId = id
-    // `receiveReturn` only notes the goods. An approval of a return without a parcel might pay the refund at once.
-    if (step === 'receiveInPerson' || (step === 'receive' && confirmsReturns)) {
+    if (step === 'receive' && confirmsReturns) {
       await settle(deskApi.receiveReturn, { refund_order_id: id })
       toast('确认收货成功')
     } else {
