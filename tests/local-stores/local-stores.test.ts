@@ -214,6 +214,24 @@ it('orders a delivery without an address, then keeps the products until the orde
   expect(shopOrderData.get()).toHaveLength(1)
 })
 
+it('orders something else from inside an order form, then that form is the same after a reload', async () => {
+  const { phone } = await openShelves('13800000008', [[CAKE, 20501, 2]])
+  await phone.tap('去结算')
+  await phone.tap('商家配送')
+  await phone.rests()
+  chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
+  await push('mch/o2o/goods/index', { proId: 401 })
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.sees('麦田面包房')
+  await phone.back()
+  await phone.back()
+  await phone.rests()
+  await phone.reload()
+  await phone.sees('海盐巧克力蛋糕 默认 ¥29.00 x2')
+  expect((await phone.find('商家配送')).getAttribute('aria-selected')).toBe('true')
+})
+
 it('buys a product after choosing a location, unless the store is closed', async () => {
   const phone = await open('mch/o2o/goods/index?proId=201&source=3')
   await phone.tap('取消')

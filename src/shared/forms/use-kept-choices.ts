@@ -7,10 +7,16 @@ import { usePage } from '@/shell/use-page'
  */
 export function useKeptChoices<Choices>(key: string, of: string | number) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
-  usePage().onUnload(() => kept.remove())
+  const { onShow, onUnload } = usePage()
+  onUnload(() => kept.remove())
   const before = kept.get()
-  return {
-    former: before && before.of === of ? before.choices : undefined,
-    keep: (choices: Choices) => void kept.set({ of, choices }),
+  const former = before && before.of === of ? before.choices : undefined
+  let newest = former
+  const keep = (choices: Choices) => {
+    newest = choices
+    kept.set({ of, choices })
   }
+  // Another page of this kind was open over this one, and has removed these choices.
+  onShow(() => newest !== undefined && keep(newest))
+  return { former, keep }
 }

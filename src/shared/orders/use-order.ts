@@ -49,9 +49,11 @@ export function useOrder<Preview extends OrderPreview, Of>({
   orders = 'pages/order/list',
   ...requests
 }: OrderSettings<Preview, Of>): OrderState<Preview> {
-  const { query, after, back, isOnTop, push, replace } = usePage()
+  const { query, after, back, isOnTop, onShow, push, replace } = usePage()
   const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, instead: true })
   const goods_list = lines.get() ?? []
+  // Another order form was open over this one: after a reload, this one would show the other's goods.
+  onShow(() => goods_list.length && lines.set(goods_list))
   const mch_id = Number(query.mchId) || 0
   const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(
     'order_choices',
