@@ -11,7 +11,7 @@ import {
 } from '../../src/server/business-card.ts'
 import { Referral } from '../../src/server/customer.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, minuteText, now, timeText } from '../clock.ts'
 import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
@@ -170,7 +170,7 @@ answer(businessCardApi.centre, ({ time_type }, { member }) => {
           user_id: visitor,
           user_data: { avatar_url: avatar, nickname, mobile },
           // Without the seconds.
-          time: timeText(time).slice(0, 16),
+          time: minuteText(time),
         }
       }),
     },

@@ -1,6 +1,6 @@
 import { type ChainComment, chainApi } from '../../src/server/chain.ts'
 import { answer, refuse } from '../answer.ts'
-import { HOUR, now, timeText } from '../clock.ts'
+import { HOUR, minuteText, now } from '../clock.ts'
 import { memberById } from '../members.ts'
 import { type Chain, findChain } from './chains.ts'
 
@@ -35,7 +35,7 @@ const MAX_PICTURES = 9
 const MAX_REPLY_PICTURES = 6
 
 /** A time without its seconds. */
-const minuteText = (time: number) => timeText(time).slice(0, 16)
+const minuteText = (time: number) => minuteText(time)
 
 /** Keeps only the addresses, and refuses more pictures than the form allows. */
 function picturesIn(img: string, maximum: number) {

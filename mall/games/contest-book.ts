@@ -8,7 +8,7 @@ import {
   TeamEntry,
 } from '../../src/server/contest.ts'
 import { refuse, sharedList } from '../answer.ts'
-import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { DAY, HOUR, MINUTE, dayText, minuteText, now, timeOf } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member, memberById } from '../members.ts'
 import { sum, yuan } from '../money.ts'
@@ -106,8 +106,8 @@ export const recordOf = (period: Period): Contest & { people_max_amount: number 
   name: period.name,
   status: statusOf(period),
   performance_type: period.measure,
-  begin_time: timeText(period.from).slice(0, 16),
-  end_time: timeText(period.to).slice(0, 16),
+  begin_time: minuteText(period.from),
+  end_time: minuteText(period.to),
   price: yuan(period.price),
   prize: prizes,
   share_title: `我正在参加${period.name}，快来帮我助力`,
@@ -122,7 +122,7 @@ let idCount = 0
 export const nextId = () => ++idCount
 
 export const newEntry = (period: Period, member: number, goal: string, team?: Team): Entry => ({
-  orderNo: `PK${timeText().slice(0, 10).replaceAll('-', '')}${String(++orderCount).padStart(5, '0')}`,
+  orderNo: `PK${dayText().replaceAll('-', '')}${String(++orderCount).padStart(5, '0')}`,
   period,
   member,
   goal,

@@ -3,7 +3,7 @@ import type { Comment } from '../../src/server/goods.ts'
 import { OrderStatus } from '../../src/server/order.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
-import { DAY, MINUTE, now, timeOf, timeText } from '../clock.ts'
+import { DAY, MINUTE, dayText, now, timeOf, timeText } from '../clock.ts'
 import type { StockedGoods } from '../goods.ts'
 import { move } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
@@ -227,7 +227,7 @@ answer(raffleApi.reviews, ({ activity_id, page, limit }) => {
         nickname,
         score,
         content: content || '此用户没有填写评价。',
-        time: timeText(at).slice(0, 10),
+        time: dayText(at),
         pic_url: pictures,
         reply_content: score === 5 ? '恭喜中奖，感谢分享！' : '',
       }

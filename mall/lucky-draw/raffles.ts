@@ -10,7 +10,7 @@ import { OrderStatus } from '../../src/server/order.ts'
 import { MoneyDirection } from '../../src/server/wallet.ts'
 import { convert } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { now, timeText } from '../clock.ts'
+import { minuteText, now, timeText } from '../clock.ts'
 import { categories } from '../data/catalogue.ts'
 import { recordOf } from '../goods.ts'
 import { holding, movements } from '../ledger.ts'
@@ -57,8 +57,8 @@ const raffleOf = (period: Period): Raffle => {
     limit_amount: prize.limit,
     currency: 1,
     count_down: secondsTo(endsAt),
-    start_time: timeText(startsAt).slice(0, 16),
-    end_time: timeText(endsAt).slice(0, 16),
+    start_time: minuteText(startsAt),
+    end_time: minuteText(endsAt),
     join_people: entriesOf(period).length,
     goods: prizeOf(prize.goods),
   }

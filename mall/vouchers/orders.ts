@@ -2,7 +2,7 @@ import { voucherApi, type VoucherOrder, VoucherOrderStatus } from '../../src/ser
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
-import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
+import { DAY, dayText, monthText, now, openedAt, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
 import { checkPaymentPassword, holding, addPastMovements, move, type Past } from '../ledger.ts'
 import { type Member, initialMembers } from '../members.ts'
@@ -125,7 +125,7 @@ answer(voucherApi.info, (of, { member }) => {
   checkAccount(member, of)
   const active = ordersOf(member, of).filter(({ isActive }) => isActive)
   const living = ledgerOf(member, 'living_voucher')
-  const month = timeText().slice(0, 7)
+  const month = monthText()
   const turnover = ledgerOf(member, 'shop_turnover')
   const [earned, used] = [false, true].map(isUsed =>
     sumOf(turnover.filter(({ kind }) => (kind === 'withdraw') === isUsed)),
