@@ -82,6 +82,7 @@ export const eCouponApi = {
   ),
 
   advertisements: endpoint<void, { list: { pic_url: string }[] }>('plugin/e_coupon/api/ad/get-list'),
+  /** `receive_status` 1: coupons that can be claimed now. */
   offers: endpoint<{ receive_status: 1; page: number; limit: number }, PageOf<ECoupon>>(
     'plugin/e_coupon/api/coupon/get-list',
   ),
