@@ -65,16 +65,20 @@ it('saves a new address whose answer gets lost, then the book has it once', asyn
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 
-it('refuses an address that is too long, and keeps its end: the door number', async () => {
-  const door = '3幢2单元1502室'
+it('refuses an address that is too long, but saves one again that the mall has stored, door number and all', async () => {
+  const detail = `${'滨江天街中央公园小区'.repeat(5)}3幢2单元1502室`
   const phone = await open('pages/user/address/edit?id=1')
-  await phone.type('收货地址', `${'滨江天街中央公园小区'.repeat(5)}${door}`)
+  await phone.type('收货地址', detail)
   await phone.tap('保存收货地址')
   await phone.sees('收货地址最多50个字')
-  await phone.type('收货地址', `滨江天街中央公园小区${door}`)
-  await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
-  expect(phone.asked(userApi.saveAddress)).toMatchObject([{ detail: expect.stringContaining(door) }])
+  expect(phone.asked(userApi.saveAddress)).toEqual([])
+
+  addresses(findMember('13800000001')!)[0]!.detail = detail
+  const later = await open('pages/user/address/edit?id=1')
+  await later.type('手机号码', '13911112222')
+  await later.tap('保存收货地址')
+  await later.sees('保存成功')
+  expect(later.asked(userApi.saveAddress)).toMatchObject([{ detail }])
 })
 
 it.each([
