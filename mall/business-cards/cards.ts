@@ -144,6 +144,7 @@ function recordOf(card: KeptCard, member: Member): BusinessCard {
       likes: tag.likedBy.size,
       is_like: Number(tag.likedBy.has(member.id)),
     })),
+    // Every owner recommends the same products.
     goods_list: stock.slice(0, 4).map(({ id, name, pictures, price }) => ({
       id,
       name,
@@ -215,8 +216,8 @@ answer(businessCardApi.toEdit, (ask, { member }) => {
   } satisfies CardOffer
 })
 
-function fillCard(card: KeptCard, { tag, ...sent }: CardForm) {
-  const { wechat_qrcode: _, ...form } = sent
+function fillCard(card: KeptCard, request: CardForm) {
+  const { tag, wechat_qrcode: _, ...form } = request
   if (!form.full_name.trim()) refuse('请输入姓名')
   if (!/^1\d{10}$/.test(form.mobile)) refuse('手机号格式有误')
   if (form.images.length > 8) refuse('最多只能上传8张')

@@ -5,6 +5,12 @@ import type { Merchant } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
+/** The attribute name of a product with a single SKU. */
+export const SINGLE_SKU = '默认'
+/** Leaves out the attribute that only says that there is a single SKU. */
+export const realAttributes = <Attribute extends { attr_name: string }>(attributes: Attribute[] = []) =>
+  attributes.filter(({ attr_name }) => attr_name !== SINGLE_SKU)
+
 /** A product in a chain, with the organiser's terms and texts. */
 export interface ChainGoods {
   goods: StockedGoods

@@ -12,7 +12,7 @@ import { agoText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from '../clock
 import { type Member, memberById, members } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
-import { type ChainGoods, goodsRecordOf } from './chain-goods.ts'
+import { type ChainGoods, goodsRecordOf, realAttributes } from './chain-goods.ts'
 import { firstChains } from '../data/chains.ts'
 import { usageChecks } from './points.ts'
 
@@ -70,7 +70,7 @@ const participationOf = (order: KeptOrder): ChainParticipation => {
     detail: order.detail!.map(({ goods_info: { name, attr_list }, num }) => ({
       goods_name: name,
       num,
-      goods_info: { attr_list: (attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认') },
+      goods_info: { attr_list: realAttributes(attr_list) },
     })),
   }
 }

@@ -9,6 +9,7 @@ import { yuan } from '../money.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { buyAsOther, payData } from '../shopping/cashier.ts'
+import { realAttributes } from './chain-goods.ts'
 import { type Chain, chains, findChain, joined, ordersOf, statusOf } from './chains.ts'
 import { join } from './orders.ts'
 import { pointInUse } from './points.ts'
@@ -69,7 +70,7 @@ answer(chainApi.cart, ({ relay_id }, { member }) => {
     list: lines.map(({ id, goods: goods_id, sku: attr_id, num }) => {
       const { goods, pictures, minimum_num, restriction_num } = chainGoodsOf(chain, goods_id)
       const { price, stock, pic_url, attr_list } = findSku(goods, attr_id)
-      const attr = attr_list.filter(({ attr_name }) => attr_name !== '默认').map(({ attr_name }) => ({ attr_name }))
+      const attr = realAttributes(attr_list).map(({ attr_name }) => ({ attr_name }))
       const original_price = goods.marketPrice > goods.price ? yuan(goods.marketPrice) : 0
       const goods_stock = goods.isOffShelf ? 0 : goods.skus.reduce((sum, sku) => sum + sku.stock, 0)
       return {
@@ -154,20 +155,16 @@ function termsOf(
 }
 
 /** Chain orders can't be paid with points or currencies. */
-const NO_DEDUCTION = { use_score: 0, deduct_currencies: [] } as const
+const NO_DEDUCTION = { use_score: 0 as const, deduct_currencies: [] }
 
 answer(chainApi.preview, ({ list, user_address_id }, { member }) => {
-  const [{ relay_id, goods_list }] = list as [(typeof list)[0]]
+  const { relay_id, goods_list } = list[0]!
   const chain = findChain(relay_id)
   checkRunning(member, chain)
   checkLimits(member, chain, goods_list)
   const sendType = chain.delivery.open_postage ? 'express' : 'offline'
   const merchantLists = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
-  preview(
-    member,
-    { list: merchantLists, user_address_id, ...NO_DEDUCTION, deduct_currencies: [] },
-    termsOf(chain, sendType, goods_list),
-  )
+  preview(member, { list: merchantLists, user_address_id, ...NO_DEDUCTION }, termsOf(chain, sendType, goods_list))
   return {
     list: [
       {
@@ -179,7 +176,7 @@ answer(chainApi.preview, ({ list, user_address_id }, { member }) => {
             num: Number(num),
             name: goods.name,
             cover_pic: pictures[0] ?? '',
-            attr_list: attr_list.filter(({ attr_name }) => attr_name !== '默认'),
+            attr_list: realAttributes(attr_list),
             goods_attr: { id: Number(goods_attr_id), price, cover_pic: pic_url },
             form_attr_data: {
               minimum_num,
@@ -194,7 +191,7 @@ answer(chainApi.preview, ({ list, user_address_id }, { member }) => {
 })
 
 answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member }) => {
-  const [{ goods_list, remark, send_type }] = list as [(typeof list)[0]]
+  const { goods_list, remark, send_type } = list[0]!
   const chain = findChain(relay_id)
   checkRunning(member, chain)
   checkLimits(member, chain, goods_list)
@@ -206,7 +203,6 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
       list: [{ mch_id: 0, goods_list, use_coupon_list: [], remark }],
       user_address_id,
       ...NO_DEDUCTION,
-      deduct_currencies: [],
     },
     termsOf(chain, send_type, goods_list),
   )

@@ -23,6 +23,7 @@ import { programme } from '../programmes.ts'
 import { qrCode } from '../qr.ts'
 import { addReview } from '../reviews.ts'
 import { couriers } from '../shopping/refunds.ts'
+import { realAttributes } from './chain-goods.ts'
 import { type Chain, chains, joined } from './chains.ts'
 import { pointInUse } from './points.ts'
 
@@ -42,8 +43,7 @@ export function join(
 ) {
   joined.set(order, { chain, delivery })
   order.isSupplied = Boolean(supplyTermsOf(order))
-  for (const { goods_info } of order.detail!)
-    goods_info.attr_list = (goods_info.attr_list ?? []).filter(({ attr_name }) => attr_name !== '默认')
+  for (const { goods_info } of order.detail!) goods_info.attr_list = realAttributes(goods_info.attr_list)
   order.send_type_text = delivery === DeliveryType.courier ? '快递配送' : point ? '客户自提' : '无需物流'
   order.more = (toSeller): { send_type: number; created_at_time: number; plugin_data: ChainOrderExtra[] } => ({
     send_type: delivery,

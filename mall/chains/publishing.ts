@@ -3,14 +3,11 @@ import { chainGoodsApi, type ChainGoodsFields, type ChainPublishRequest } from '
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
-import { type ChainGoods, recommend, sellOwn } from './chain-goods.ts'
+import { type ChainGoods, recommend, sellOwn, SINGLE_SKU } from './chain-goods.ts'
 import { type Chain, chains, nextChainId, ownChain } from './chains.ts'
 import { suppliedGoods } from './group-calls.ts'
 import { pointOf } from './points.ts'
 import { yuan } from '../money.ts'
-
-/** The attribute name of a product with a single SKU. */
-const SINGLE_SKU = '默认'
 
 /** Creates or updates a self-sold product. An existing one keeps its id, since orders refer to it. */
 function selfSoldGoods(fields: ChainGoodsFields, previous: ChainGoods[]): ChainGoods {
