@@ -65,6 +65,8 @@ it.each([
 ])('stores the referrer: %s', async (query, posters, source, pid, mall) => {
   const phone = await open(`pages/index/index?${query}`, { as: false })
   await phone.sees('首页公告')
+  await phone.reload()
+  await phone.sees('首页公告')
   expect(phone.asked(posterApi.countScan)).toEqual(posters)
   expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
   const { headers } = phone.calls.find(({ path }) => path === composedPage.path)!
