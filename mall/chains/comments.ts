@@ -34,9 +34,6 @@ let lastId = comments.length
 const MAX_PICTURES = 9
 const MAX_REPLY_PICTURES = 6
 
-/** A time without its seconds. */
-const minuteText = (time: number) => minuteText(time)
-
 /** Keeps only the addresses, and refuses more pictures than the form allows. */
 function picturesIn(img: string, maximum: number) {
   let list: unknown
