@@ -29,6 +29,11 @@ function read(name: string, value: unknown) {
   if (value === null && COUNTS.test(name)) return 0
   // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
+  // A list from which the server has removed rows may come as a record with their old places: {"0": {…}, "2": {…}}.
+  if (typeof value === 'object' && !Array.isArray(value)) {
+    const rows = Object.values(value)
+    if (/^\d+$/.test(Object.keys(value)[0]!) && typeof rows[0] === 'object') value = rows
+  }
   // Records that were null have left holes in their list.
   if (
     Array.isArray(value) &&

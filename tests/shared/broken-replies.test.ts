@@ -52,6 +52,14 @@ it('reads the time of what has not happened yet as absent', () => {
   })
 })
 
+it('reads a list from which rows were removed, but no other record, as a list', () => {
+  const types = { 1: '充值', 2: '提现' }
+  expect(readReply(JSON.stringify({ list: { 1: { id: 5 }, 3: { id: 7 } }, types }))).toEqual({
+    list: [{ id: 5 }, { id: 7 }],
+    types,
+  })
+})
+
 it('leaves out null records, and shows all records with the same texts', async () => {
   const log = {
     nickname: '周一航',
