@@ -49,8 +49,19 @@ const joined = (text: string) => {
   return whole === visible ? text : whole
 }
 
-/** Some keypads have a comma in place of the point. Vant drops it, and "12,50" would become 1250. */
-const withPoint = (text: string) => text.replace(/,(?=\d{0,2}$)/, '.')
+/** Fields whose decimal point was typed as a comma. */
+const commaFields = new WeakSet<HTMLInputElement>()
+
+/**
+ * Some keypads have a comma in place of the point. Vant drops it, and "12,50" would become 1250. Once three digits follow,
+ * the comma has separated thousands: "1,299" is 1299.
+ */
+function withPoint(field: HTMLInputElement, text: string) {
+  if (!text.includes('.')) commaFields.delete(field)
+  if (commaFields.has(field)) return text.replace(/\.(?=\d{3}$)/, '')
+  if (/,\d{0,2}$/.test(text)) commaFields.add(field)
+  return text.replace(/,(?=\d{0,2}$)/, '.')
+}
 
 /** Corrects numbers as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */
 function correctNumber(event: Event) {
@@ -59,7 +70,7 @@ function correctNumber(event: Event) {
   const { type, value, inputMode } = target
   let plain = value
   if (isForNumbers(target)) plain = withoutMarks(value.normalize('NFKC')).replaceAll('。', '.')
-  if (inputMode === 'decimal') plain = withPoint(plain)
+  if (inputMode === 'decimal') plain = withPoint(target, plain)
   // In a text field only pasted numbers are joined: one that is typed may go on.
   const isTypedText = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
   if (type !== 'password' && !isTypedText) plain = joined(plain)

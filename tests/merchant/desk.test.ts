@@ -235,19 +235,19 @@ it('saves changed prices and stocks only', async () => {
   await phone.tap('确认提交')
   await phone.sees('您没有修改任何内容哦~')
   await phone.type('酒红 库存', '5')
-  for (const wrong of ['-1', '1,299']) {
+  for (const wrong of ['-1', '12元']) {
     await phone.type('酒红 价格(元)', wrong)
     await phone.tap('确认提交')
     await phone.sees('请输入正确的价格')
   }
   expect(phone.asked(deskApi.saveVariants)).toEqual([])
-  await phone.type('酒红 价格(元)', '¥499')
+  await phone.type('酒红 价格(元)', '¥1,499')
   await phone.tap('确认提交')
   await phone.sees('更新成功')
   expect(JSON.parse(phone.asked(deskApi.saveVariants).at(-1)!.attr_data)).toEqual([
-    { id: second!.id, stock: '5', price: '499' },
+    { id: second!.id, stock: '5', price: '1499' },
   ])
-  expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '499.00', 5])
+  expect([first!.price, second!.price, second!.stock]).toEqual(['559.00', '1499.00', 5])
 
   // One piece is sold while a price is edited.
   await phone.type('焦糖 价格(元)', '549')

@@ -7,6 +7,7 @@ import { handleQRCode } from '../../src/shared/texts/scanned-route'
 import { usePayPassword } from '../../src/shared/payment/pay-password'
 import RegionPicker from '../../src/shared/places/RegionPicker.vue'
 import TabBar from '../../src/shared/layout/TabBar.vue'
+import AmountField from '../../src/shared/payment/AmountField.vue'
 import PosterPicture from '../../src/shared/layout/PosterPicture.vue'
 import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { closeTopmost } from '../../src/shell/overlays'
@@ -256,6 +257,17 @@ it.each([
   await phone.type('请输入您的手机号', '')
   await phone.user.paste(pasted)
   expect(document.activeElement).toHaveProperty('value', kept)
+})
+
+it.each([
+  ['12,50', '12.50'],
+  ['1,299', '1299'],
+  ['1.299', '1.29'],
+])('types "%s" into a field for an amount, which reads %s', async (typed, amount) => {
+  place(HERE, { render: () => h(AmountField, { hint: '金额', modelValue: '' }) })
+  const phone = await open(HERE)
+  await phone.type('金额', typed)
+  expect(document.activeElement).toHaveProperty('value', amount)
 })
 
 it.each([
