@@ -250,3 +250,10 @@ it('uses the answers to the requests in index.html once', async () => {
     expect(phone.asked(composedPage)).toHaveLength(asked)
   }
 })
+
+it('shows the only product of a label once when the mall sends its last page again', async () => {
+  answer(goodsApi.list, () => ({ list: [{ ...labelled(1, '热销一号'), sales: 3 } as never], page_count: 1 }))
+  const phone = await open('pages/diy/diy?id=labels', { isHanded: true })
+  await phone.sees('没有更多了')
+  expect(phone.top.querySelector('.goods-grid')!.children).toHaveLength(1)
+})
