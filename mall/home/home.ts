@@ -45,7 +45,7 @@ const cube = (cubeNumber: number, name: string, new_link_url: string): RubikPict
   link: { new_link_url, open_type: 'navigate' },
 })
 
-/** The mall's products in a mixed order: every 29th, round and round. */
+/** The mall's products in a mixed order: every 29th, again and again from the start. */
 const mixed = stock.map((_, index) => stock[(index * 29 + 4) % stock.length]!)
 
 const goods = (ids: number[], settings: Partial<BlockData['goods']> = {}) =>

@@ -77,7 +77,7 @@ export function usePagedList<Row, Filter>(
     if (pages[0] === 1) noteAsked()
     if (!options) list.loading = true
     const wasEmpty = lookOut()
-    /** Of several pages, one that gets no answer is asked for once more. */
+    /** When several pages reload, one without an answer is requested once more. */
     const orOnceMore = (answer: Promise<PageOf<Row>>, next: number) =>
       pages.length === 1
         ? answer

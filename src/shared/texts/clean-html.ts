@@ -30,8 +30,8 @@ purifier.addHook('afterSanitizeAttributes', node => {
 })
 
 /**
- * Browsers need minutes for a hundred thousand elements inside one another. Behind this many, only text is kept: more than
- * the longest tables have.
+ * Browsers need minutes for a hundred thousand nested elements. Of what follows after this many, only the text is kept. Even
+ * long tables have fewer.
  */
 const MOST_ELEMENTS = 10_000
 

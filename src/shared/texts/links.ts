@@ -79,7 +79,7 @@ export function linksOf({
     else if (type === 'web')
       tellIfMissing(await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title))
     else if (type === 'call') {
-      // Also a number alone.
+      // The address may also be the number alone.
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
       toast(isCalled ? '已打开拨号界面' : MISSING)
     } else if (other === 'push') await open()
