@@ -26,15 +26,15 @@ export interface WindowSettings {
   /** The page can be pulled down to refresh it. */
   refresh?: true
   /** Distance from the end, in pixels, at which more is loaded; two screens unless given. */
-  bottom?: number
+  loadMoreAt?: number
   /** Colour behind the page. */
   background?: `#${string}`
   /** The page doesn't scroll: it has scroll areas of its own. */
-  still?: true
+  noScroll?: true
   /** Query values that links may bring as texts. Whole numbers are always allowed; everything else stays in memory. */
-  texts?: string[]
+  linkTexts?: string[]
   /** Query values that the client sets, such as titles and sums. No link can bring them; they survive a reload. */
-  own?: string[]
+  clientTexts?: string[]
   /** For a page that says that something was done: links open this one in its place, which shows whether it was. */
   proof?: PagePath
   /** The query value that is enough to open the page again after a reload. */

@@ -77,14 +77,18 @@ export const fetchRowsWith = (fetch: typeof fetchRow) => (fetchRow = fetch)
 let lastId = Date.now()
 
 /**
- * The part of a query that an address may hold: ids, the texts that the page's row names, and `own` values unless somebody
- * else may have written the address.
+ * The part of a query that an address may hold: ids, the texts that the page's row names, and `clientTexts` unless
+ * somebody else may have written the address.
  */
-export const publicQuery = (query: Query, { texts = [], own = [] }: WindowSettings, isForeign = false): Query =>
+export const publicQuery = (
+  query: Query,
+  { linkTexts = [], clientTexts = [] }: WindowSettings,
+  isForeign = false,
+): Query =>
   Object.fromEntries(
     Object.entries(query)
-      .map(([key, value]) => [key, isForeign && !texts.includes(key) ? withoutWords(value) : value] as const)
-      .filter(([key, value]) => (own.includes(key) ? !isForeign : isHarmless(key, value, texts))),
+      .map(([key, value]) => [key, isForeign && !linkTexts.includes(key) ? withoutWords(value) : value] as const)
+      .filter(([key, value]) => (clientTexts.includes(key) ? !isForeign : isHarmless(key, value, linkTexts))),
   )
 
 function openPage(path: PagePath, page: Page, query: Query, isForeign = false): OpenPage {

@@ -17,23 +17,23 @@ export default {
   ...areaPages,
   ...storePages,
   'plugins/extensions/dealer/index': page(
-    { title: '经销商中心', branded: true, own: ['title'] },
+    { title: '经销商中心', branded: true, clientTexts: ['title'] },
     programmePage,
     dealer.centre,
   ),
   'plugins/extensions/dealer/agency': page(
-    { title: '我的团队', branded: true, own: ['title'] },
+    { title: '我的团队', branded: true, clientTexts: ['title'] },
     programmePage,
     dealer.team,
   ),
   'plugins/extensions/dealer/interests/index': page({ title: '权益中心', branded: true }, rightsPage, dealer.rights),
   'plugins2/merchants-bonus/dealer/index': page(
-    { title: '招商中心', branded: true, own: ['name'] },
+    { title: '招商中心', branded: true, clientTexts: ['name'] },
     programmePage,
     bonusDealer.centre,
   ),
   'plugins2/merchants-bonus/dealer/agency': page(
-    { title: '我的团队', branded: true, own: ['title'] },
+    { title: '我的团队', branded: true, clientTexts: ['title'] },
     programmePage,
     bonusDealer.team,
   ),
@@ -44,7 +44,7 @@ export default {
   ),
   'plugins2/tovrel/education/index': page({ title: '团队教育奖', branded: true }, programmePage, education.centre),
   'plugins2/tovrel/education/agency': page(
-    { title: '我的团队', branded: true, own: ['title'] },
+    { title: '我的团队', branded: true, clientTexts: ['title'] },
     programmePage,
     education.team,
   ),

@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'mch/appointment/index': page({ title: '预约', bar: 'own' }, () => import('./services/ServicesPage.vue')),
   'mch/appointment/search/index': page(
-    { title: '搜索', background: '#ffffff', texts: ['key'], own: ['idea'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -16,23 +16,29 @@ export default {
     },
   ),
   'mch/appointment/goods/list': page(
-    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', bar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
     () => import('./services/FoundServicesPage.vue'),
   ),
   'mch/appointment/goods/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], own: ['jump_url'], login: 'optional' },
+    {
+      title: '商品详情',
+      bar: 'own',
+      linkTexts: ['scene', 'video', 'sign'],
+      clientTexts: ['jump_url'],
+      login: 'optional',
+    },
     () => import('./services/ServicePage.vue'),
   ),
   'mch/appointment/submit': page(
-    { title: '提交订单', texts: ['sign'], own: ['jump_url'] },
+    { title: '提交订单', linkTexts: ['sign'], clientTexts: ['jump_url'] },
     () => import('./services/BookingFormPage.vue'),
   ),
   'mch/appointment/order/sub': page(
-    { title: '订单详情', texts: ['sign'] },
+    { title: '订单详情', linkTexts: ['sign'] },
     () => import('@/families/StoreOrderForm.vue'),
   ),
   'mch/appointment/order/detail': page(
-    { title: '订单详情', branded: true, texts: ['type'] },
+    { title: '订单详情', branded: true, linkTexts: ['type'] },
     () => import('./services/BookingPage.vue'),
   ),
   'mch/appointment/order/new-detail': page(
@@ -50,10 +56,13 @@ export default {
     { recommended: storeApi.recommended, to: 'mch/o2o/goods/index' },
   ),
   'mch/appointment/destory/index': page(
-    { title: '核销', texts: ['pickCode'] },
+    { title: '核销', linkTexts: ['pickCode'] },
     () => import('./services/BookingRedeemPage.vue'),
   ),
-  'mch/group-buy/list': page({ title: '拼团商品', refresh: true, bottom: 50 }, () => import('./groups/OffersPage.vue')),
+  'mch/group-buy/list': page(
+    { title: '拼团商品', refresh: true, loadMoreAt: 50 },
+    () => import('./groups/OffersPage.vue'),
+  ),
   'mch/group-buy/good': page(
     { title: '商品详情', bar: 'own', login: 'optional' },
     () => import('./groups/GroupGoodsPage.vue'),
@@ -76,9 +85,9 @@ export default {
     orders: 'mch/group-buy/orderList',
   }),
   'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),
-  'mch/group-buy/detail': page({ title: '拼团详情', texts: ['scene'] }, () => import('./groups/GroupPage.vue')),
+  'mch/group-buy/detail': page({ title: '拼团详情', linkTexts: ['scene'] }, () => import('./groups/GroupPage.vue')),
   'mch/group-buy/orderList': page(
-    { title: '拼团订单', refresh: true, bottom: 50 },
+    { title: '拼团订单', refresh: true, loadMoreAt: 50 },
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {

@@ -5,15 +5,15 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'plugins/business-card/index': page(
-    { title: '名片预览', refresh: true, texts: ['scene'], login: 'forced' },
+    { title: '名片预览', refresh: true, linkTexts: ['scene'], login: 'forced' },
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(
-    { title: '名片列表', refresh: true, texts: ['keywords'] },
+    { title: '名片列表', refresh: true, linkTexts: ['keywords'] },
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
-    { title: '搜索', texts: ['key', 'type'], own: ['idea'] },
+    { title: '搜索', linkTexts: ['key', 'type'], clientTexts: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -44,7 +44,7 @@ export default {
     name: '名片码',
     button: '保存图片',
   }),
-  'plugins/business-card/my/edit': page({ title: '编辑', texts: ['val'] }, () => import('./card/EditCardPage.vue')),
+  'plugins/business-card/my/edit': page({ title: '编辑', linkTexts: ['val'] }, () => import('./card/EditCardPage.vue')),
   'plugins/business-card/my/index': page(
     { title: '我的名片', refresh: true },
     () => import('./card/CardCentrePage.vue'),
@@ -56,7 +56,7 @@ export default {
     () => import('./radar/BossRadarPage.vue'),
   ),
   'plugins/business-card/client/list': page(
-    { title: '我的客户', refresh: true, texts: ['keywords'] },
+    { title: '我的客户', refresh: true, linkTexts: ['keywords'] },
     () => import('./clients/ClientsPage.vue'),
   ),
   'plugins/business-card/client/detail': page(

@@ -15,7 +15,7 @@ export const joiningPages = {
     () => import('./joining/ChainHomePage.vue'),
   ),
   'plugins3/Solitaire/released/index': page(
-    { title: '我发布的', refresh: true, own: ['nickname'] },
+    { title: '我发布的', refresh: true, clientTexts: ['nickname'] },
     () => import('./joining/ChainsPage.vue'),
   ),
   'plugins3/Solitaire/joinIn/index': page(

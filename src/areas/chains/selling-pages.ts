@@ -20,7 +20,7 @@ export const sellingPages = {
     () => import('./selling/ChainOrderPage.vue'),
   ),
   'plugins3/Solitaire/delivery/index': page(
-    { title: '快递信息', texts: ['pickCode'], findsBy: 'orderId' },
+    { title: '快递信息', linkTexts: ['pickCode'], findsBy: 'orderId' },
     () => import('./selling/ChainShippingPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {

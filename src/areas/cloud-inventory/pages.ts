@@ -47,7 +47,7 @@ export default {
     parcel,
   ),
   'plugins/extensions/cloudInventory/deliverySuccess/deliverySuccess': page(
-    { own: ['successName', 'btnName', 'backurl'], proof: 'plugins/extensions/cloudInventory/index' },
+    { clientTexts: ['successName', 'btnName', 'backurl'], proof: 'plugins/extensions/cloudInventory/index' },
     outcomePage,
     {
       outcome: ({ successName = '', btnName = '返回', backurl }) => ({
@@ -59,12 +59,12 @@ export default {
     },
   ),
   'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page(
-    { title: '库存明细', bar: 'theme', texts: ['month'] },
+    { title: '库存明细', bar: 'theme', linkTexts: ['month'] },
     ledgerPage,
     stockLog,
   ),
   'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page(
-    { title: '资金明细', bar: 'theme', texts: ['month'] },
+    { title: '资金明细', bar: 'theme', linkTexts: ['month'] },
     ledgerPage,
     fundLog,
   ),
@@ -135,11 +135,11 @@ export default {
     },
   ),
   'plugins/repertory-cloud/address/list': page(
-    { title: '发货地址', bar: '#BC0100', texts: ['type'] },
+    { title: '发货地址', bar: '#BC0100', linkTexts: ['type'] },
     () => import('./older/OlderAddressesPage.vue'),
   ),
   'plugins/repertory-cloud/address/edit': page(
-    { bar: '#BC0100', texts: ['type'] },
+    { bar: '#BC0100', linkTexts: ['type'] },
     () => import('./older/OlderAddressPage.vue'),
   ),
   'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programmePage, income),

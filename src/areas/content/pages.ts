@@ -19,15 +19,15 @@ const underReview: Outcome = {
 }
 
 /** Full-screen videos. */
-const dark = { bar: 'own', background: '#000000', still: true } as const
+const dark = { bar: 'own', background: '#000000', noScroll: true } as const
 
 export default {
   'plugins/short-video/index': page(
-    { ...dark, texts: ['from'], login: 'optional' },
+    { ...dark, linkTexts: ['from'], login: 'optional' },
     () => import('./videos/VideosPage.vue'),
   ),
   'plugins/short-video/video-list/video-list': page(dark, () => import('./videos/CreatorFeedPage.vue')),
-  'mch/grass/grassVideo/index': page({ ...dark, texts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
+  'mch/grass/grassVideo/index': page({ ...dark, linkTexts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
   'plugins/short-video/release-video/release-video': page(
     { title: '发布短视频' },
     () => import('./videos/VideoFormPage.vue'),
@@ -37,15 +37,18 @@ export default {
     () => import('./posts/PostsPage.vue'),
   ),
   'mch/grass/grassDetail/index': page({ title: '种草详情', bar: '#000000' }, () => import('./posts/PostPage.vue')),
-  'mch/grass/grassEidt/index': page({ texts: ['name'] }, () => import('./posts/PostFormPage.vue')),
+  'mch/grass/grassEidt/index': page({ linkTexts: ['name'] }, () => import('./posts/PostFormPage.vue')),
   'mch/dailyMaterial/index': page({ title: '发圈素材' }, () => import('./posts/MaterialsPage.vue')),
-  'mch/dailyMaterial/release/index': page({ texts: ['name', 'forms'] }, () => import('./posts/MaterialFormPage.vue')),
+  'mch/dailyMaterial/release/index': page(
+    { linkTexts: ['name', 'forms'] },
+    () => import('./posts/MaterialFormPage.vue'),
+  ),
   'mch/grass/userInfo/index': page(
-    { title: '我的', bar: '#000000', background: '#000000', refresh: true, texts: ['type', 'tag'] },
+    { title: '我的', bar: '#000000', background: '#000000', refresh: true, linkTexts: ['type', 'tag'] },
     () => import('./posts/WriterPage.vue'),
   ),
   'plugins/short-video/my/index': page(
-    { bar: 'own', texts: ['type', 'tag'], login: 'optional' },
+    { bar: 'own', linkTexts: ['type', 'tag'], login: 'optional' },
     () => import('./creators/CreatorPage.vue'),
   ),
   'plugins/short-video/my/edit': page({ title: '编辑资料' }, () => import('./creators/ProfileFormPage.vue')),
@@ -63,7 +66,7 @@ export default {
   'plugins/short-video/dividends/myIncome': page({ title: '收益明细' }, programme, income),
   'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, wholeIncome),
   'plugins/short-video/related/related-goods': page(
-    { title: '添加商品', texts: ['type'] },
+    { title: '添加商品', linkTexts: ['type'] },
     () => import('./GoodsPicker.vue'),
   ),
   'plugins/short-video/related/related-shops': page(

@@ -13,11 +13,11 @@ export default {
     () => import('./PromotionPage.vue'),
   ),
   'plugins/extensions/distribution/index': page(
-    { title: '分销分红', branded: true, refresh: true, texts: ['sign'], own: ['title'] },
+    { title: '分销分红', branded: true, refresh: true, linkTexts: ['sign'], clientTexts: ['title'] },
     () => import('./DistributionPage.vue'),
   ),
   'plugins/extensions/course/distribution': page(
-    { title: '课程分销', refresh: true, texts: ['sign'] },
+    { title: '课程分销', refresh: true, linkTexts: ['sign'] },
     () => import('./DistributionPage.vue'),
     { showsCourses: true },
   ),

@@ -9,7 +9,7 @@ import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
 
 const ledger = () => import('@/families/Ledger.vue')
-const ROOM = { bar: 'own', still: true, background: '#111111' } as const
+const ROOM = { bar: 'own', noScroll: true, background: '#111111' } as const
 const text = () => import('@/families/TextPage.vue')
 
 export default {
@@ -18,13 +18,13 @@ export default {
   'live/pages/pull/pull': page({ title: '直播间', ...ROOM }, () => import('./room/ViewerPage.vue')),
   'live/pages/play/play': page({ title: '直播回放', ...ROOM }, () => import('./room/RecordingPage.vue')),
   'live/pages/pusher/pusher': page(
-    { title: '我的直播间', ...ROOM, texts: ['type'] },
+    { title: '我的直播间', ...ROOM, linkTexts: ['type'] },
     () => import('./room/AnchorPage.vue'),
   ),
 
   'live/pages/enter/conditions': page({ title: '成为主播' }, () => import('./apply/AnchorConditionsPage.vue')),
   'live/pages/enter/audit': page(
-    { title: '审核', own: ['audit_status', 'remark'] },
+    { title: '审核', clientTexts: ['audit_status', 'remark'] },
     () => import('./apply/AuditPage.vue'),
   ),
   'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
@@ -32,7 +32,10 @@ export default {
 
   'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/AnchorCentrePage.vue')),
   'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/AnchorProfilePage.vue')),
-  'live/pages/anchor_info/edit': page({ title: '个人信息', own: ['name'] }, () => import('./anchor/NamePage.vue')),
+  'live/pages/anchor_info/edit': page(
+    { title: '个人信息', clientTexts: ['name'] },
+    () => import('./anchor/NamePage.vue'),
+  ),
   'live/pages/create_live/create_live': page({ title: '创建直播' }, () => import('./notices/CreateLivePage.vue')),
   'live/pages/create_live/ready_live': page({ title: '' }, text, { load: async () => [] }),
   'live/pages/creatNotice/index': page({ title: '创建预告' }, () => import('./notices/NoticeFormPage.vue')),
@@ -42,7 +45,7 @@ export default {
 
   'live/pages/showcase/index': page({ title: '橱窗管理', refresh: true }, () => import('./goods/ShowcasePage.vue')),
   'live/pages/goods/index': page(
-    { title: '选货市场', refresh: true, login: 'optional', texts: ['goods_id', 'type', 'model'] },
+    { title: '选货市场', refresh: true, login: 'optional', linkTexts: ['goods_id', 'type', 'model'] },
     () => import('./goods/MarketPage.vue'),
   ),
   'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),

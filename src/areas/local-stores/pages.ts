@@ -7,15 +7,18 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
-  'mch/o2o/shop/index': page({ title: '门店', bar: 'own', texts: ['scene'] }, () => import('./store/StorePage.vue')),
+  'mch/o2o/shop/index': page(
+    { title: '门店', bar: 'own', linkTexts: ['scene'] },
+    () => import('./store/StorePage.vue'),
+  ),
   'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
   'mch/o2o/cash/index': page({ title: '收银台' }, () => import('./counter/CounterPage.vue')),
   'mch/o2o/cart/index': page({ title: '购物车', login: 'optional' }, () => import('./cart/StoreCartPage.vue')),
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
-  'mch/o2o/order/sub': page({ title: '订单详情', texts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
-  'mch/o2o/order/list': page({ title: '订单列表', bottom: 50 }, () => import('./orders/StoreOrdersPage.vue')),
+  'mch/o2o/order/sub': page({ title: '订单详情', linkTexts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
+  'mch/o2o/order/list': page({ title: '订单列表', loadMoreAt: 50 }, () => import('./orders/StoreOrdersPage.vue')),
   'mch/o2o/order/detail': page(
-    { title: '订单详情', branded: true, texts: ['type'] },
+    { title: '订单详情', branded: true, linkTexts: ['type'] },
     () => import('./orders/StoreOrderPage.vue'),
   ),
   'mch/o2o/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
@@ -30,12 +33,12 @@ export default {
     },
   ),
   'mch/o2o/goods/index': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'video', 'sign'], login: 'optional' },
+    { title: '商品详情', bar: 'own', linkTexts: ['scene', 'video', 'sign'], login: 'optional' },
     () => import('./goods/StoreGoodsPage.vue'),
   ),
   'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
   'mch/o2o/classify/classifyTwo': page(
-    { title: '门店', own: ['name'] },
+    { title: '门店', clientTexts: ['name'] },
     () => import('./finding/CategoryStoresPage.vue'),
     {
       isPaged: true,
@@ -43,7 +46,7 @@ export default {
     },
   ),
   'mch/o2o/classify/classifyThree': page(
-    { title: '门店', own: ['name'] },
+    { title: '门店', clientTexts: ['name'] },
     () => import('./finding/CategoryStoresPage.vue'),
     {
       addressOf: ({ id }) => formatAddress('mch/o2o/good-shop/category-store', { c_id: id }),
@@ -61,14 +64,17 @@ export default {
     },
     empty: '暂无店铺',
   }),
-  'mch/o2o/selectCity/index': page({ title: '搜索', own: ['currentCity'] }, () => import('./finding/CityPage.vue')),
-  'mch/o2o/search/index': page({ title: '搜索', texts: ['key'] }, () => import('./finding/StoreSearchPage.vue')),
+  'mch/o2o/selectCity/index': page(
+    { title: '搜索', clientTexts: ['currentCity'] },
+    () => import('./finding/CityPage.vue'),
+  ),
+  'mch/o2o/search/index': page({ title: '搜索', linkTexts: ['key'] }, () => import('./finding/StoreSearchPage.vue')),
   'mch/o2o/search/search-pro': page(
-    { title: '搜索', texts: ['searchKey'] },
+    { title: '搜索', linkTexts: ['searchKey'] },
     () => import('./finding/FoundGoodsPage.vue'),
   ),
   'mch/o2o/search/search-shop': page(
-    { title: '搜索', texts: ['searchKey'] },
+    { title: '搜索', linkTexts: ['searchKey'] },
     () => import('./finding/StoreListPage.vue'),
     {
       load: async ({ searchKey = '' }) =>
@@ -85,7 +91,7 @@ export default {
   ),
   'mch/o2o/merchant/become': page({ title: '成为商家' }, () => import('./joining/JoinPage.vue')),
   'mch/o2o/merchant/shopping': page(
-    { title: '成为商家', own: ['validity_end'] },
+    { title: '成为商家', clientTexts: ['validity_end'] },
     () => import('./joining/StoreRightsPage.vue'),
   ),
   'mch/o2o/fill-data/index': page({ title: '填写资料' }, () => import('./joining/StoreApplicationPage.vue')),
@@ -107,5 +113,5 @@ export default {
   'mch/o2o/fill-data/review': page({ title: '审核状态' }, () => import('./joining/ReviewPage.vue')),
   'mch/o2o/collect/index': page({ title: '我的收藏' }, () => import('./samples/FavouritesSample.vue')),
   'mch/o2o/shipAddress/index': page({ title: '选择收货地址' }, () => import('./samples/ShipAddressSample.vue')),
-  'plugins/extensions/o2o/store': page({ bar: 'own', still: true }, () => import('./samples/MenuSample.vue')),
+  'plugins/extensions/o2o/store': page({ bar: 'own', noScroll: true }, () => import('./samples/MenuSample.vue')),
 } satisfies PageTable

@@ -18,7 +18,7 @@ export const groupPages = {
     () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
-    { title: '幸运拼团', bar: '#DB0505', own: ['title'] },
+    { title: '幸运拼团', bar: '#DB0505', clientTexts: ['title'] },
     () => import('./group/CategoryPage.vue'),
   ),
   'plugins/luckyGroup/group/specialZone': page({ title: '专区' }, () => import('./group/SpecialZonePage.vue')),
@@ -31,11 +31,11 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/group/log': page({ title: '记录', bar: '#DB0505' }, () => import('./group/LogPage.vue')),
   'plugins/luckyGroup/product/detail': page(
-    { title: '商品详情', bar: 'own', texts: ['scene', 'sign'] },
+    { title: '商品详情', bar: 'own', linkTexts: ['scene', 'sign'] },
     () => import('./group/DrawGoodsPage.vue'),
   ),
   'plugins/luckyGroup/order/confirm': page(
-    { title: '提交订单', texts: ['sign'] },
+    { title: '提交订单', linkTexts: ['sign'] },
     () => import('@/families/OrderForm.vue'),
     {
       preview: ask => post(orderApi.preview, ask),
@@ -79,7 +79,7 @@ export const groupPages = {
       title: '支付完成',
       bar: '#DB0505',
       refresh: true,
-      texts: ['order_sn'],
+      linkTexts: ['order_sn'],
       // Members also send this address to friends, who see the activities instead.
       proof: 'plugins/luckyGroup/group/index',
     },

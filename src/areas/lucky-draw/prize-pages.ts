@@ -12,14 +12,14 @@ const ask = ({ activity_id }: Query, page: number) =>
 
 /** Prize orders of raffles: claim, delivery and review. */
 export const prizePages = {
-  'loot/exchange/exchange': page({ title: '兑换奖品', bottom: 50 }, () => import('./prizes/ClaimPage.vue')),
-  'loot/orderList/orderList': page({ title: '奖品订单', bottom: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
+  'loot/exchange/exchange': page({ title: '兑换奖品', loadMoreAt: 50 }, () => import('./prizes/ClaimPage.vue')),
+  'loot/orderList/orderList': page({ title: '奖品订单', loadMoreAt: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
   'loot/orderDetail/orderDetail': page(
-    { title: '订单详情', bar: '#DB0505', bottom: 50 },
+    { title: '订单详情', bar: '#DB0505', loadMoreAt: 50 },
     () => import('./prizes/RafflePrizeOrderPage.vue'),
   ),
   'loot/logistics/index': page(
-    { title: '物流', bar: '#DB0505', bottom: 50 },
+    { title: '物流', bar: '#DB0505', loadMoreAt: 50 },
     () => import('@/families/ParcelPage.vue'),
     {
       newestFirst: true,
@@ -39,7 +39,7 @@ export const prizePages = {
     },
   ),
   'loot/publishComments/publishComments': page(
-    { title: '发布评价', bar: '#DB0505', bottom: 50 },
+    { title: '发布评价', bar: '#DB0505', loadMoreAt: 50 },
     () => import('@/families/ReviewForm.vue'),
     {
       lines: async query => {
@@ -54,12 +54,18 @@ export const prizePages = {
       },
     },
   ),
-  'loot/viewComments/viewComments': page({ title: '查看评价', bottom: 50 }, () => import('./prizes/OwnReviewPage.vue')),
+  'loot/viewComments/viewComments': page(
+    { title: '查看评价', loadMoreAt: 50 },
+    () => import('./prizes/OwnReviewPage.vue'),
+  ),
   'loot/checkComments/checkComments': page(
-    { title: '查看评价', bar: '#DB0505', bottom: 50 },
+    { title: '查看评价', bar: '#DB0505', loadMoreAt: 50 },
     () => import('./prizes/SampleReviewPage.vue'),
   ),
-  'loot/commentList/commentList': page({ title: '评价', bottom: 50 }, reviews, { ask, replies: true }),
-  'loot/comment/list': page({ title: '全部评价', bar: '#DB0505', refresh: true, bottom: 50 }, reviews, { ask }),
-  'loot/shaidan/shaidan': page({ title: '晒单', still: true, texts: ['url'] }, () => import('@/families/WebView.vue')),
+  'loot/commentList/commentList': page({ title: '评价', loadMoreAt: 50 }, reviews, { ask, replies: true }),
+  'loot/comment/list': page({ title: '全部评价', bar: '#DB0505', refresh: true, loadMoreAt: 50 }, reviews, { ask }),
+  'loot/shaidan/shaidan': page(
+    { title: '晒单', noScroll: true, linkTexts: ['url'] },
+    () => import('@/families/WebView.vue'),
+  ),
 } satisfies PageTable

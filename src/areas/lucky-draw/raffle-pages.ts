@@ -6,40 +6,40 @@ import type { PageTable } from '@/shell/stack'
 /** 免费夺宝: members buy lucky codes with coins, and some codes win. */
 export const rafflePages = {
   'loot/index/index': page(
-    { title: '免费夺宝', bar: '#DB0505', bottom: 50 },
+    { title: '免费夺宝', bar: '#DB0505', loadMoreAt: 50 },
     () => import('./raffle/RaffleHomePage.vue'),
   ),
   'loot/zone/zone': page(
-    { title: '夺宝专区', bar: '#DB0505', refresh: true, bottom: 50 },
+    { title: '夺宝专区', bar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RaffleZonePage.vue'),
   ),
-  'loot/category/category': page({ title: '分类', bottom: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
+  'loot/category/category': page({ title: '分类', loadMoreAt: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
   'loot/detail/detail': page(
-    { title: '活动详情', bottom: 50, texts: ['pid'] },
+    { title: '活动详情', loadMoreAt: 50, linkTexts: ['pid'] },
     () => import('./raffle/RafflePage.vue'),
   ),
   'loot/record/record': page(
-    { title: '夺宝记录', bar: '#DB0505', refresh: true, bottom: 50 },
+    { title: '夺宝记录', bar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RaffleRecordsPage.vue'),
   ),
   'loot/participationRecord/participationRecord': page(
-    { title: '参与记录', refresh: true, bottom: 50 },
+    { title: '参与记录', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/ParticipantsPage.vue'),
   ),
   'loot/result/result': page(
-    { title: '夺宝记录', bar: '#DB0505', bottom: 50 },
+    { title: '夺宝记录', bar: '#DB0505', loadMoreAt: 50 },
     () => import('./raffle/ResultPage.vue'),
   ),
   'loot/lootCoin/lootCoin': page(
-    { title: '哆币明细', refresh: true, bottom: 50 },
+    { title: '哆币明细', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/CoinsPage.vue'),
   ),
   'loot/integral/integral': page(
-    { bar: '#DB0505', refresh: true, bottom: 50 },
+    { bar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RafflePointsPage.vue'),
   ),
-  'loot/lootRule/lootRule': page({ title: '夺宝规则', bottom: 50 }, () => import('./raffle/RulesPage.vue')),
-  'loot/questions/questions': page({ title: '常见问题', bottom: 50 }, () => import('@/families/TextPage.vue'), {
+  'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 50 }, () => import('./raffle/RulesPage.vue')),
+  'loot/questions/questions': page({ title: '常见问题', loadMoreAt: 50 }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ html: (await get(raffleApi.settings)).basic?.common_problem }],
   }),
 } satisfies PageTable

@@ -8,7 +8,7 @@ const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
 /** The coupon pages have a grey title bar and load more shortly before the end. */
-const couponWindow = { bar: '#F7F7F7', refresh: true, bottom: 50 } as const
+const couponWindow = { bar: '#F7F7F7', refresh: true, loadMoreAt: 50 } as const
 
 const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
@@ -18,7 +18,7 @@ const redemptionOutcome = ({ success }: Query): Outcome => ({
 /** Pages of merchants' shops, clerks and electronic coupons. */
 export default {
   'mch/merchant/mchList': page({ title: '商户列表', refresh: true }, () => import('./front/MerchantsPage.vue')),
-  'mch/merchant/index': page({ refresh: true, own: ['name'] }, () => import('./front/ShopPage.vue')),
+  'mch/merchant/index': page({ refresh: true, clientTexts: ['name'] }, () => import('./front/ShopPage.vue')),
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
@@ -29,7 +29,7 @@ export default {
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { role: storeClerk }),
   'mch/o2o/review/write_off': page({ title: '核销' }, () => import('./clerks/PickupCodePage.vue')),
   'mch/o2o/write-off/blank': page(
-    { title: '核销', texts: ['scene', 'code'] },
+    { title: '核销', linkTexts: ['scene', 'code'] },
     () => import('./clerks/ClerkRedeemPage.vue'),
   ),
 
@@ -37,7 +37,7 @@ export default {
   'mch/e_coupon/list': page({ title: '' }, () => import('./e-coupons/ECouponsPage.vue')),
   'mch/verifier/e_coupon': page({ title: '电子券' }, () => import('./e-coupons/OwnedCouponsPage.vue')),
   'mch/e_coupon/gift': page(
-    { title: '电子券赠送', ...couponWindow, own: ['item', 'name'] },
+    { title: '电子券赠送', ...couponWindow, clientTexts: ['item', 'name'] },
     () => import('./e-coupons/GiftPage.vue'),
   ),
   'mch/e_coupon/center': page(
@@ -45,11 +45,11 @@ export default {
     () => import('./e-coupons/ECouponCentrePage.vue'),
   ),
   'mch/e_coupon/approval': page(
-    { title: '订单核销', ...couponWindow, texts: ['scene', 'code'] },
+    { title: '订单核销', ...couponWindow, linkTexts: ['scene', 'code'] },
     () => import('./clerks/ApprovalPage.vue'),
   ),
   'mch/e_coupon/approvalSuccess': page(
-    { title: '订单核销', ...couponWindow, own: ['success'] },
+    { title: '订单核销', ...couponWindow, clientTexts: ['success'] },
     () => import('@/families/OutcomePage.vue'),
     {
       outcome: redemptionOutcome,

@@ -15,7 +15,7 @@ export default {
     load: async () => [{ plain: (await get(merchantApi.settings)).setting?.desc }],
   }),
   'mch/merchant/business/apply': page(
-    { title: '成为入驻商家', texts: ['edit'] },
+    { title: '成为入驻商家', linkTexts: ['edit'] },
     () => import('./business/ShopApplicationPage.vue'),
   ),
   'mch/merchant/business/submitState': page({ title: '成为入驻商家' }, () => import('./business/StatePage.vue')),

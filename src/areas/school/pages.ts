@@ -8,16 +8,19 @@ const commentForm = () => import('./CommentFormPage.vue')
 export default {
   'plugins/businessSchool/index': page({ title: '商学院', refresh: true }, () => import('./SchoolPage.vue')),
   'plugins/businessSchool/course_list/course_list': page(
-    { title: '爆款好课', texts: ['serchValue'], own: ['name'] },
+    { title: '爆款好课', linkTexts: ['serchValue'], clientTexts: ['name'] },
     courses,
     { title: ({ name }) => name },
   ),
   'plugins/businessSchool/courseList': page(
-    { title: '课程列表', bar: 'theme', texts: ['cate_name', 'group_name'] },
+    { title: '课程列表', bar: 'theme', linkTexts: ['cate_name', 'group_name'] },
     courses,
     { title: query => query.cate_name ?? query.group_name, older: 'plugins/businessSchool/courseDetails' },
   ),
-  'plugins/businessSchool/details/details': page({ title: '商学院', texts: ['pid'] }, () => import('./CoursePage.vue')),
+  'plugins/businessSchool/details/details': page(
+    { title: '商学院', linkTexts: ['pid'] },
+    () => import('./CoursePage.vue'),
+  ),
   'plugins/businessSchool/courseDetails': page({ title: '详情', bar: 'theme' }, () => import('./OlderCoursePage.vue')),
   'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
     stars: 0,
@@ -32,7 +35,7 @@ export default {
   'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { showsCountInBar: true }),
   'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CourseCheckoutPage.vue')),
   'plugins/businessSchool/payment_success/payment_success': page(
-    { title: '支付结果', texts: ['orderNo'] },
+    { title: '支付结果', linkTexts: ['orderNo'] },
     () => import('./CoursePaidPage.vue'),
   ),
   'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./CourseBundlePage.vue')),
@@ -45,5 +48,5 @@ export default {
     () => import('./PurchasePage.vue'),
   ),
   'plugins/smart_album/index': page({ title: '智能画册', refresh: true }, () => import('./albums/AlbumsPage.vue')),
-  'plugins/smart_album/detail/detail': page({ bar: 'own', still: true }, () => import('./albums/AlbumPage.vue')),
+  'plugins/smart_album/detail/detail': page({ bar: 'own', noScroll: true }, () => import('./albums/AlbumPage.vue')),
 } satisfies PageTable

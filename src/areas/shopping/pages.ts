@@ -12,7 +12,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'pages/cat/cat': page({ title: '分类', background: '#ffffff' }, () => import('./find/CategoriesPage.vue')),
   'pages/search/search': page(
-    { title: '搜索', background: '#ffffff', texts: ['key'], own: ['idea'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['idea'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -38,7 +38,7 @@ export default {
     },
   ),
   'pages/goods/list': page(
-    { title: '商品列表', bar: 'own', bottom: 50, texts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', bar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
     () => import('./find/GoodsListPage.vue'),
   ),
   'pages/coupon/list': page({ title: '领券中心' }, () => import('./find/CouponCentrePage.vue')),
@@ -50,15 +50,15 @@ export default {
     {
       title: '商品详情',
       bar: 'own',
-      texts: ['scene', 'video', 'sign', 'addons', 'courseIds'],
-      own: ['jump_url', 'context'],
+      linkTexts: ['scene', 'video', 'sign', 'addons', 'courseIds'],
+      clientTexts: ['jump_url', 'context'],
       login: 'optional',
     },
     () => import('./goods/GoodsPage.vue'),
   ),
   'pages/goods/commentList': page({ title: '商品评论', login: 'optional' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
-    { title: '全部评价', refresh: true, bottom: 50 },
+    { title: '全部评价', refresh: true, loadMoreAt: 50 },
     () => import('@/families/CommentList.vue'),
     {
       ask: (query, page) => post(goodsApi.comments, { goods_id: Number(query.goodsId), page, limit: 20 }),
@@ -101,7 +101,7 @@ export default {
   }),
   'pages/cart/index': page({ title: '购物车', bar: 'own', login: 'optional' }, () => import('./cart/CartPage.vue')),
   'pages/order/submit': page(
-    { title: '提交订单', texts: ['sign', 'courseIds'], own: ['jump_url'] },
+    { title: '提交订单', linkTexts: ['sign', 'courseIds'], clientTexts: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
     {
       preview: (ask, { fundraising_id = '' }) => post(orderApi.preview, { ...ask, fundraising_id }),
@@ -122,19 +122,19 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', branded: true, texts: ['type', 'from'], own: ['jump_url'], findsBy: 'queue_id' },
+    { title: '提交订单', branded: true, linkTexts: ['type', 'from'], clientTexts: ['jump_url'], findsBy: 'queue_id' },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page(
-    { title: '支付宝支付', bar: '#BC0100', texts: ['zfbUrl'] },
+    { title: '支付宝支付', bar: '#BC0100', linkTexts: ['zfbUrl'] },
     () => import('./pay/AlipayPage.vue'),
   ),
   'plugins/joinpay_app/payment': page(
-    { title: '支付', texts: ['timeStamp', 'nonceStr', 'package', 'signType', 'paySign'] },
+    { title: '支付', linkTexts: ['timeStamp', 'nonceStr', 'package', 'signType', 'paySign'] },
     () => import('./pay/ProviderPayPage.vue'),
   ),
   'pages/order/list': page(
-    { title: '我的订单', bar: '#F7F7F7', refresh: true, bottom: 50 },
+    { title: '我的订单', bar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
     () => import('./orders/OrdersPage.vue'),
   ),
   'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
@@ -162,7 +162,7 @@ export default {
     recommended: goodsApi.recommend,
   }),
   'pages/order/refund/list': page(
-    { title: '退款/售后', refresh: true, bottom: 50 },
+    { title: '退款/售后', refresh: true, loadMoreAt: 50 },
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(
@@ -192,7 +192,7 @@ export default {
   ),
   'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),
   'pages/bankCard/add_card/add_card': page(
-    { own: ['order', 'proof', 'buyType'] },
+    { clientTexts: ['order', 'proof', 'buyType'] },
     () => import('@/families/QuickPayPage.vue'),
     {
       cards: 'pages/bankCard/list/list',
@@ -200,7 +200,7 @@ export default {
   ),
   'plugins2/bankCard/bankCardList': page({}, () => import('./cards/BankCardsPage.vue')),
   'plugins2/bankCard/bankCardDetail': page(
-    { title: '银行卡', texts: ['isOpen'] },
+    { title: '银行卡', linkTexts: ['isOpen'] },
     () => import('./cards/BankCardPage.vue'),
   ),
   'plugins2/bankCard/addCard': page({}, () => import('./cards/AddCardPage.vue')),

@@ -56,7 +56,7 @@ export default {
   'protect/consumer/apply_consumer': page({}, () => import('./account/VoucherApplicationPage.vue')),
   'protect/consumer/recharge_consumer': page({ login: 'instead' }, () => import('./account/VoucherRechargePage.vue')),
   'protect/consumer/recharge_detail': page(
-    { title: '订单明细', own: ['title'], login: 'instead' },
+    { title: '订单明细', clientTexts: ['title'], login: 'instead' },
     () => import('./account/RechargeLogPage.vue'),
   ),
   'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: {} }),
@@ -77,9 +77,9 @@ export default {
   ),
   'protect/cashier/payment': page({ title: '付款', branded: true }, amountCashier, byCode),
   'protect/friend/friendpayment': page({ title: '付款', branded: true }, amountCashier, fromBalance),
-  'protect/balance_royal/shifttopay': page({ branded: true, own: ['title'] }, amountCashier, transferIn),
+  'protect/balance_royal/shifttopay': page({ branded: true, clientTexts: ['title'] }, amountCashier, transferIn),
   'protect/cashier/add_card/add_card': page(
-    { own: ['order', 'proof', 'buyType'] },
+    { clientTexts: ['order', 'proof', 'buyType'] },
     () => import('@/families/QuickPayPage.vue'),
     {
       cards: 'plugins2/bankCard/bankCardList',
@@ -96,16 +96,19 @@ export default {
     () => import('./cashier/ProceedsPage.vue'),
   ),
   'protect/consumer/broadcast_switch': page(
-    { title: '语音播报开关', own: ['switch'] },
+    { title: '语音播报开关', clientTexts: ['switch'] },
     () => import('./cashier/AnnouncementsPage.vue'),
   ),
-  'protect/friend/friend': page({ title: '通讯录', branded: true, texts: ['type'], own: ['title'] }, friends),
+  'protect/friend/friend': page(
+    { title: '通讯录', branded: true, linkTexts: ['type'], clientTexts: ['title'] },
+    friends,
+  ),
   'protect/friend/addfriend': page({ title: '通讯录', branded: true }, friends, { searches: true }),
-  'protect/friend/dialogue': page({ branded: true, own: ['title'] }, talk, friendChat),
-  'protect/friend/transfer': page({ title: '转账', branded: true, own: ['title'] }, transfer, friendTransfer),
-  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, own: ['title'] }, talk, voucherChat),
+  'protect/friend/dialogue': page({ branded: true, clientTexts: ['title'] }, talk, friendChat),
+  'protect/friend/transfer': page({ title: '转账', branded: true, clientTexts: ['title'] }, transfer, friendTransfer),
+  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, clientTexts: ['title'] }, talk, voucherChat),
   'protect/consumer/dialogue/consumer_transfer': page(
-    { title: '转账', branded: true, own: ['title'] },
+    { title: '转账', branded: true, clientTexts: ['title'] },
     transfer,
     voucherTransfer,
   ),

@@ -39,10 +39,13 @@ export default {
   ),
   'plugins2/donate/donate': page({ title: '扫码转赠', background: '#D6302F' }, () => import('./DonatePage.vue')),
   'pages/love/love': page({ title: '爱心首页', branded: true }, () => import('./LoveSamplePage.vue')),
-  'vorq/index/index': page({ title: '我的', ...RED, texts: ['device_sn'] }, () => import('./device/DevicePage.vue')),
+  'vorq/index/index': page(
+    { title: '我的', ...RED, linkTexts: ['device_sn'] },
+    () => import('./device/DevicePage.vue'),
+  ),
   'vorq/index2/index2': page({ title: '我的', ...RED }, () => import('./device/DeviceMemberPage.vue')),
   'vorq/reg/reg': page(
-    { title: '会员注册', ...RED, texts: ['device_sn'] },
+    { title: '会员注册', ...RED, linkTexts: ['device_sn'] },
     () => import('./device/DeviceRegisterPage.vue'),
   ),
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
