@@ -335,6 +335,22 @@ it('pays at the counter, then can pay again only after a refusal', async () => {
   expect(phone.text()).not.toContain('1.5')
 })
 
+it('pays at the counter, and the page reloads while the payment app is open, then sees the orders', async () => {
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  await phone.tap('5')
+  await phone.tap('优惠买单')
+  await phone.tap('微信支付')
+  await phone.tap('确认支付')
+  await phone.sees('模拟支付')
+  await phone.reload()
+  await phone.sees('没有收到结果，可能已经成功')
+  await phone.tap('去查看')
+  await phone.sees('炉边小馆 到店买单')
+  expect(phone.address()).toBe('/pages/order/list?status=-1')
+  await phone.back()
+  await phone.sees('优惠买单')
+})
+
 it('uses points that the mall refuses at the counter, then can still pay', async () => {
   const preview = {
     total_price: '5.00',
