@@ -26,6 +26,8 @@ function read(name: string, value: unknown) {
   if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
   // 0 stands for such a time, too.
   if (name.endsWith('_at') && `${value}` === '0') return undefined
+  // PHP may write 19.99 as 19.989999999999998.
+  if (typeof value === 'number') return Number(value.toFixed(8))
   if (value === null && COUNTS.test(name)) return 0
   // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
