@@ -56,11 +56,12 @@ const stepNames: Record<Step, string> = {
   finish: '确认处理',
 }
 
-/** Other steps have an outlined button: most goods without a parcel are still with the buyer. */
-const looks: Partial<Record<Step, OrderAction['look']>> = {
+const looks: Record<Step, OrderAction['look']> = {
   agree: 'main',
   refuse: 'quiet',
   receive: 'main',
+  // Outlined: most goods without a parcel are still with the buyer.
+  receiveInPerson: undefined,
   pay: 'main',
   finish: 'main',
 }
