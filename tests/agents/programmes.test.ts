@@ -147,6 +147,39 @@ it("opens programmes with large sums, then only the dealers' are shortened", asy
   await phone.sees('12345.6元 未结算 20000元 已结算 0元 昨日收益 9999.5元 总收益')
 })
 
+it('chooses a level that then costs more, and sees the new cost', async () => {
+  let cost = 120
+  answer(scoreLevelApi.offer, () => ({
+    highest_level: 3,
+    highest_score_val: 300,
+    level_list: [{ id: 2, name: 'LV2', upgrade_score_val: cost }],
+  }))
+  answer(scoreLevelApi.exchange, () => {
+    cost = 150
+    return refuse('所需分值已调整')
+  })
+  const phone = await open('mch/pro_wisdom/change_level/index', { as: newcomer })
+  await phone.tap('我要转等级')
+  await phone.tap('LV2')
+  await phone.sees('120 需要扣除的分值')
+  await phone.tap('提交')
+  await phone.sees('150 需要扣除的分值')
+})
+
+it.each([
+  ['plugins2/tovrel/education/agency', '金牌经销商'],
+  ['plugins/extensions/partner/agency', '银牌股东'],
+])('returns to a team on a lost network, then still sees the chosen level: %s', async (address, level) => {
+  const phone = await open(address)
+  await phone.tap(level)
+  await phone.rests()
+  phone.deaf = true
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.sees('未能更新')
+  expect(phone.text()).toContain(`全部 普通会员 ${level}`)
+  expect(phone.text()).toContain('周一航')
+})
+
 it("opens a shareholder's team without their record, then sees the team", async () => {
   answer(bonusShareholderApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins2/merchants-bonus/partner/agency')

@@ -15,6 +15,7 @@ import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { captionsOf } from '@/shared/texts/captions'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
@@ -100,10 +101,10 @@ function dealerPages(
     empty: '暂无客户',
     emptyButton: invite,
     async load() {
-      // If one request fails, the page shows what the other one brings.
-      const [info, { level_list = [] }] = await Promise.all([
-        get(entries.info).catch(() => undefined),
-        get(entries.team, { page: 1, level: 0, flag: Referral.direct }).catch(() => ({ level_list: [] })),
+      // If one request is refused, the page shows what the other one brings.
+      const [info, members] = await Promise.all([
+        unlessRefused(get(entries.info)),
+        unlessRefused(get(entries.team, { page: 1, level: 0, flag: Referral.direct })),
       ])
       const referrer = info?.is_parent ? info.parent_agent : undefined
       const person = referrer ?? info
@@ -118,7 +119,7 @@ function dealerPages(
             unlessMissing`${account}${referrer ? ':' : 'ID:'}${person.user_id}`,
           ],
         },
-        levels: level_list.map(({ total, ...level }) => ({ ...level, count: total })),
+        levels: members?.level_list?.map(({ total, ...level }) => ({ ...level, count: total })),
         kinds: [
           caption('my_team_direct_push_customer', '直推客户'),
           caption('my_team_interpulsion_customer', '间推客户'),

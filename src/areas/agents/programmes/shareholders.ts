@@ -13,6 +13,7 @@ import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { invite, teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
+import { unlessRefused } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
 import { captionsOf } from '@/shared/texts/captions'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -115,8 +116,8 @@ function shareholderPages(
     empty: '暂无客户',
     emptyButton: invite,
     async load() {
-      // The team is shown even if the member's own record can't be loaded.
-      const info = await askInfo().catch(() => undefined)
+      // The team is shown even if the mall refuses the member's own record.
+      const info = (await unlessRefused(get(entries.info)))?.info
       return teamStanding({
         words,
         person: info && referrerOrSelf(info),
