@@ -17,7 +17,7 @@ export default {
     () => import('./DistributionPage.vue'),
   ),
   'plugins/extensions/course/distribution': page(
-    { title: '课程分销', refresh: true, linkTexts: ['sign'] },
+    { title: '课程分销', branded: true, refresh: true, linkTexts: ['sign'] },
     () => import('./DistributionPage.vue'),
     { showsCourses: true },
   ),
