@@ -283,6 +283,16 @@ it('asks for a real name only once, although the mall keeps requiring it', async
   await phone.sees('可提现金额')
 })
 
+it('fills in no amount from an overdrawn account, and names the ways that the mall leaves without a name', async () => {
+  const terms = termsOf(findMember(me)!, 'income', { free: -12, ways: [{ type: 'wechat', name: '' }] })
+  answer(withdrawalApi.settings, () => terms)
+  const phone = await open('plugins/extensions/cash/edit', { as: me })
+  await phone.sees('可提现金额： -12.00元')
+  await phone.sees('微信线下转账')
+  await phone.tap('全部提现')
+  expect(phone.top.querySelector('.amount-field input')).toHaveProperty('value', '')
+})
+
 it.each([
   ['plugins/extensions/cash/details', withdrawalApi.detail, '提现状态'],
   ['plugins/extensions/team/index', customerApi.overview, '周一航'],

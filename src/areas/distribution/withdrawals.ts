@@ -11,7 +11,6 @@ import { unlessRefused } from '@/shared/requests/refusals'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { captionsOf } from '@/shared/texts/captions'
 import { cents } from '@/shared/texts/money'
-import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 /** Money is withdrawn from the income, or from the balance if the address says so. */
@@ -95,7 +94,11 @@ export const withdrawals: Programme = {
                       caption('withdraw_fee', '扣除手续费'),
                       `${cents(row.service_charge) ? '-' : ''}${inUnit(row.service_charge)}`,
                     ],
-                    [caption('withdraw_actual', '实际到账'), unlessMissing`+${inUnit(row.fact_price)}`, 'sum'],
+                    [
+                      caption('withdraw_actual', '实际到账'),
+                      `${cents(row.fact_price) > 0 ? '+' : ''}${inUnit(row.fact_price)}`,
+                      'sum',
+                    ],
                   ] as const)),
             ],
           }))

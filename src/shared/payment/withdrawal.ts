@@ -2,6 +2,7 @@ import type { CashSetting, CashType } from '@/server/withdrawal'
 import type { Amount } from '@/server/endpoint'
 import type { Payout, PayoutType } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
+import { inMallsWords } from '@/session/mall-config'
 import { hasCardPages, payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -32,13 +33,18 @@ interface Field {
   missing?: string
 }
 
-/** The ways to be paid out that the client knows. `picture` is a name for `payPicture`. A chosen card fills the same fields. */
-const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[] }> = {
+/**
+ * The ways to be paid out that the client knows. `title` is for malls that send no name, `picture` is a name for
+ * `payPicture`. A chosen card fills the same fields.
+ */
+const knownWays: Record<PayoutType, { title: string; picture: string; fields?: readonly Field[] }> = {
   auto: {
+    title: '微信自动打款',
     picture: 'joinpay_fast',
     fields: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
   },
   wechat: {
+    title: '微信线下转账',
     picture: 'wechat',
     fields: [
       { key: 'wechat_qrcode', kind: 'picture', hint: '添加收款码', missing: '请上传您的微信收款码' },
@@ -46,6 +52,7 @@ const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[]
     ],
   },
   alipay: {
+    title: '支付宝线下转账',
     picture: 'alipay',
     fields: [
       { key: 'name', hint: '点我输入支付宝真实姓名', missing: '请输入您的支付宝用户名' },
@@ -53,6 +60,7 @@ const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[]
     ],
   },
   bank: {
+    title: '银行卡线下转账',
     picture: 'joinpay_fast',
     fields: [
       { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
@@ -61,6 +69,7 @@ const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[]
     ],
   },
   joinpay: {
+    title: '提现到银行卡-汇聚',
     picture: 'joinpay_fast',
     fields: [
       { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
@@ -68,9 +77,9 @@ const knownWays: Record<PayoutType, { picture: string; fields?: readonly Field[]
       { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
     ],
   },
-  balance: { picture: 'balance' },
-  score: { picture: 'balance' },
-  balance_protect: { picture: 'balance_protect' },
+  balance: { title: '余额提现', picture: 'balance' },
+  score: { title: '提现到积分宝', picture: 'balance' },
+  balance_protect: { title: '提现到储值宝', picture: 'balance_protect' },
 }
 
 export interface PayoutWay {
@@ -165,7 +174,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       .filter(({ type }) => type in knownWays)
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
         type,
-        name,
+        name: name || inMallsWords(knownWays[type].title),
         icon: payPicture(knownWays[type].picture),
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
