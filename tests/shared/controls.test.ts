@@ -13,7 +13,7 @@ import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
-import { choosePictures, compress } from '../../src/shell/pictures'
+import { choosePictures, compress, keepPicture } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
 import { addressOf, openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { showField } from '../../src/shared/forms/show-field'
@@ -284,6 +284,16 @@ it.each([
   agent.mockRestore()
   expect(press.defaultPrevented).toBe(isSaved)
   expect(save).toHaveBeenCalledTimes(Number(isSaved))
+})
+
+it("leaves a poster that the client can't read to the browser's own menu", async () => {
+  const src = 'https://pictures.invalid/poster.png'
+  place(HERE, { render: () => h(PosterPicture, { src, alt: '海报', onSave: () => keepPicture(src) }) })
+  const phone = await open(HERE)
+  const poster = await vi.waitFor(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
+  expect(poster.dispatchEvent(new Event('contextmenu', { cancelable: true }))).toBe(false)
+  await phone.sees('请长按图片保存')
+  expect(poster.dispatchEvent(new Event('contextmenu', { cancelable: true }))).toBe(true)
 })
 
 it('sends a form with an empty field, which then has the focus', async () => {
