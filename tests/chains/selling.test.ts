@@ -67,6 +67,10 @@ it('shows a pickup order to buyer and seller with the pickup code, and offers th
   await phone.sees('自提点名称')
   await phone.sees('提货码')
   expect(phone.text()).not.toMatch(/退换|确认收货/)
+  phone.offline = true
+  await phone.tap('提货码')
+  await phone.sees(/请把提货码告诉卖家 \d+/)
+  phone.offline = false
 
   phone = await open('plugins3/Solitaire/seller_order/seller_order')
   await phone.tap('提货管理')

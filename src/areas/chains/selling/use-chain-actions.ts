@@ -1,6 +1,6 @@
 import { OrderStatus, RefundStatus } from '@/server/order'
 import { chainApi, TAKEN_BACK, ChainGoodsType } from '@/server/chain'
-import { get } from '@/session/request'
+import { get, Unanswered } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
 import { must } from '@/shared/requests/use-action'
@@ -93,9 +93,19 @@ export function useSellerActions(reload: () => unknown) {
   }
 }
 
-/** The pickup code as a QR code. */
-export async function codeOf({ order: { id } }: ChainOrder) {
-  const picture = await get(chainApi.pickupCode, { id }, { loading: true })
-  must(picture, '暂无提货码')
-  return picture
+/** In milliseconds: after this time the digits are shown without the QR code. */
+const LONGEST_WAIT = 5000
+
+/**
+ * The pickup code as a QR code and in digits. Pickup points may have no network: then the picture is missing, since the
+ * seller can also type the digits.
+ */
+export async function codeOf({ order: { id } }: ChainOrder, digits = '') {
+  const options = digits ? { until: AbortSignal.timeout(LONGEST_WAIT), quiet: true } : {}
+  const picture = await get(chainApi.pickupCode, { id }, { loading: true, ...options }).catch((error: unknown) => {
+    if (digits && error instanceof Unanswered) return ''
+    throw error
+  })
+  must(picture || digits, '暂无提货码')
+  return { picture, digits }
 }
