@@ -29,8 +29,10 @@ export interface ChainOrder {
 export function listedOrder(order: ChainOrderRecord): ChainOrder {
   // Orders of the mall's products have no `relayOrder`, or an empty list.
   const extra = unlessEmpty(order.relayOrder)
+  // `readOrder` needs the sum of the products. Some malls send it in lists under this name only.
+  const { total_goods_original_price = order.total_goods_price } = order
   return {
-    order: readOrder(order),
+    order: readOrder({ ...order, total_goods_original_price }),
     isPickup: (extra?.delivery_type ?? order.send_type) === DeliveryType.pickup,
     goodsType: extra?.relay_type ?? ChainGoodsType.mall,
     token: order.token,
