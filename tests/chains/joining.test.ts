@@ -63,6 +63,23 @@ it('lets the buyer choose another delivery or quantity when the preview is refus
   await phone.sees(/运费 +¥5\.00/)
 })
 
+it('keeps delivery and quantities for a buyer who goes back for more products', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000006' })
+  await phone.tap('加入奶油草莓 两斤装')
+  await phone.rests()
+  await phone.tap('去结算')
+  await phone.tap('快递')
+  await phone.tap('增加')
+  await phone.sees('共2件')
+  await phone.rests()
+  await phone.back()
+  await phone.tap('加入阳光青提 一串')
+  await phone.rests()
+  await phone.tap('去结算')
+  await phone.sees('共4件')
+  await phone.sees('请先选择地址')
+})
+
 it('pays a new purchase by its queue and an older order by its token, then shows the paid order', async () => {
   const bought = await placeOne()
   const { id, purchase, token } = bought
