@@ -64,8 +64,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     title,
     start_at: `${start}:00`,
     end_at: `${end}:00`,
-    postage: delivery?.postage ?? '0',
-    postage_free_money: delivery?.freeFrom ?? '0',
+    postage: delivery?.postage || '0',
+    postage_free_money: delivery?.freeFrom || '0',
     content: filledBlocks(blocks).map((block, index) => ({ ...block, sort: index + 1 })),
     relay_type: kind,
   } as const
@@ -82,8 +82,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       ...(isSentBySupplier(activity!)
         ? {
             open_postage: '1',
-            postage: String(distribution.freight),
-            postage_free_money: String(distribution.package_mail),
+            postage: String(distribution.freight ?? 0),
+            postage_free_money: String(distribution.package_mail ?? 0),
             open_pick_up: 0,
             pick_up_id: 0,
           }
