@@ -2,7 +2,7 @@ import { contestApi } from '@/server/contest'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
 import { post, showError } from '@/session/request'
-import { keepReferrer } from '@/shared/goods/use-goods-entry'
+import { keepReferrer } from '@/shared/goods/referrer'
 import { usePage } from '@/shell/use-page'
 
 /** Keeps the sharer of a contest's link as the visitor's referrer, and reports the visit. */
