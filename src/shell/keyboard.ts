@@ -49,18 +49,20 @@ const joined = (text: string) => {
   return whole === visible ? text : whole
 }
 
-/** Fields whose decimal point was typed as a comma. */
-const commaFields = new WeakSet<HTMLInputElement>()
+/** The text of fields in which the decimal point was typed as a comma, as long as digits are added at its end. */
+const textsWithComma = new WeakMap<HTMLInputElement, string>()
 
 /**
  * Some keypads have a comma in place of the point. Vant drops it, and "12,50" would become 1250. Once three digits follow,
  * the comma has separated thousands: "1,299" is 1299.
  */
 function withPoint(field: HTMLInputElement, text: string) {
-  if (!text.includes('.')) commaFields.delete(field)
-  if (commaFields.has(field)) return text.replace(/\.(?=\d{3}$)/, '')
-  if (/,\d{0,2}$/.test(text)) commaFields.add(field)
-  return text.replace(/,(?=\d{0,2}$)/, '.')
+  const isContinued = text.slice(0, -1) === textsWithComma.get(field)
+  textsWithComma.delete(field)
+  if (isContinued && /^[1-9]\d*\.\d{3}$/.test(text)) return text.replace('.', '')
+  const corrected = text.replace(/,(?=\d{0,2}$)/, '.')
+  if (isContinued || corrected !== text) textsWithComma.set(field, corrected)
+  return corrected
 }
 
 /** Corrects numbers as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */

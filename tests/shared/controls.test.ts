@@ -262,6 +262,7 @@ it.each([
 it.each([
   ['12,50', '12.50'],
   ['1,299', '1299'],
+  ['1,299.505', '1299.50'],
   ['1.299', '1.29'],
 ])('types "%s" into a field for an amount, which reads %s', async (typed, amount) => {
   place(HERE, { render: () => h(AmountField, { hint: '金额', modelValue: '' }) })

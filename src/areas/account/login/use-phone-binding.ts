@@ -12,7 +12,8 @@ export function usePhoneBinding() {
   return (question: { key?: string; mobile: string; captcha: string }, options: { loading?: boolean; say?: boolean }) =>
     sendOnce(
       () => post(identityApi.bindPhone, question, options),
-      async () => (await post(userApi.info)).mobile === question.mobile,
+      // `background`: a refusal because the number is still missing doesn't open the binding page over this form.
+      async () => (await post(userApi.info, undefined, { background: true })).mobile === question.mobile,
       '绑定成功!',
     )
 }
