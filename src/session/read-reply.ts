@@ -3,11 +3,11 @@
  * switches. No amounts ("12.00" is shown as it comes) and no typed texts. `sign_id` holds several ids.
  */
 const NUMBERS =
-  /^(?!(sign_id|is_price)$)((is|enable|show)(_|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|default_delivery|dir|enable|errcode|give|has_reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|open_fast_pay|open_pick_up|open_postage|over_time|page|people|period|random|renew|sales|seconds?|select_number|sort|status|stock|style|switch|times|totalCount|type|unit_number|user_browse|user_visitor|watch_award|width)$|.*(Height|Id|Show|Style|Type)$)/
+  /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|people|period|random|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/
 
 /** Fields with a list, recognised by the last word of their name: an empty one may come as null or ''. */
 const LISTS =
-  /^(.*_)?(activeItems|album_page|arrs|attr|attr_types|banners|carousel|cash_type|cash_type_name|categories|cates|child|comment_count|comments|course_info|courses|fast_card|gift|give_info|goods_arr|goodsUnion|groups|images|list|materialTypeList|members|messages|my_join|navs|order_bar|page_data|pay_info|payment|prize|productList|return_info|room_info|series|share_user_performance|sign_in_day|supportPayTypes|tag|team_level|Traces|winner|(reasons|service|pick|package|return)Type)$/
+  /^(.*_)?(activeItems|album_page|arrs?|attr|banners|carousel|cash_type(_name)?|categories|cates|child|comment(_count|s)|(course|give|pay|return|room)_info|courses|fast_card|gift|goodsUnion|groups|images|list|members|messages|my_join|navs|order_bar|page_data|payment|prize|series|user_performance|in_day|tag|team_level|Traces|winner|\w*(List|types|Types)|(reasons|service|pick|package|return)Type)$/
 
 /** Fields with a count: null stands for 0. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
@@ -31,20 +31,15 @@ function read(name: string, value: unknown) {
   if (value === null && COUNTS.test(name)) return 0
   // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
-  // A list from which the server has removed rows may come as a record with their old places: {"0": {…}, "2": {…}}.
-  if (typeof value === 'object' && !Array.isArray(value)) {
+  if (typeof value === 'object') {
+    // Without the records that were null: they have left holes. A list from which the server has removed rows may come as
+    // a record with their old places: {"0": {…}, "2": {…}}.
     const rows = Object.values(value)
-    if (/^\d+$/.test(Object.keys(value)[0]!) && typeof rows[0] === 'object') value = rows
+    const isList = Array.isArray(value) || /^\d+$/.test(Object.keys(value)[0]!)
+    return isList && rows.every(row => typeof row === 'object') ? rows : value
   }
-  // Records that were null have left holes in their list.
-  if (
-    Array.isArray(value) &&
-    value.includes(undefined) &&
-    value.every(record => record === undefined || typeof record === 'object')
-  )
-    return value.filter(() => true)
-  const isNumber = typeof value === 'string' ? /^(0|-?[1-9]\d{0,14})$/.test(value) : typeof value === 'boolean'
-  return isNumber && NUMBERS.test(name) ? Number(value) : value
+  const text = String(value)
+  return /^(0|-?[1-9]\d{0,14}|true|false)$/.test(text) && NUMBERS.test(name) ? Number(JSON.parse(text)) : value
 }
 
 /** Reads a reply as its type says: the mall may write null or '' for absent values, and numbers as text. */

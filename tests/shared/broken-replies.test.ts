@@ -52,6 +52,10 @@ it('reads the time of what has not happened yet as absent', () => {
   })
 })
 
+it('reads switches as numbers, however they are written', () => {
+  expect(readReply('{"is_open":true,"is_new":"false","is_top":"1"}')).toEqual({ is_open: 1, is_new: 0, is_top: 1 })
+})
+
 it('reads amounts without the rounding errors of the server', () => {
   expect(readReply('[19.989999999999998, 120, 30.27554321, "12.50"]')).toEqual([19.99, 120, 30.27554321, '12.50'])
 })
