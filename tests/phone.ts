@@ -180,6 +180,14 @@ export async function open(
       closePhone?.()
       closePhone = await startPhone('#app')
     },
+    /** Leaves the client for another app. A phone with little memory has to reload it afterwards. */
+    async leaveAndReload() {
+      const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+      document.dispatchEvent(new Event('visibilitychange'))
+      hidden.mockRestore()
+      await phone.reload()
+      await phone.rests()
+    },
     address: () => location.hash.slice(1),
   }
 

@@ -51,6 +51,15 @@ function entry(): Entry {
   return { depth, id: stack[depth - 1]!.id, pages }
 }
 
+/**
+ * Writes the query of the page in front into the history again: the page may have changed it, such as its tab. Phones may
+ * reload the client while it is out of sight.
+ */
+function noteQuery() {
+  if (document.hidden && !isAligning && depth && depth === stack.length)
+    history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
+}
+
 async function align() {
   if (isAligning) return
   isAligning = true
@@ -112,6 +121,7 @@ function onHistory({ state }: PopStateEvent) {
 /** Opens the page in the address bar, or home; after a reload, also the pages below. */
 export async function startStack() {
   addEventListener('popstate', onHistory)
+  document.addEventListener('visibilitychange', noteQuery)
   stopFollowing = watch(stack, align, { flush: 'sync' })
   const saved = depthOf(history.state) === undefined ? null : (history.state as Entry)
   depth = saved?.depth ?? 0
@@ -126,6 +136,7 @@ export async function startStack() {
 
 export function stopStack() {
   removeEventListener('popstate', onHistory)
+  document.removeEventListener('visibilitychange', noteQuery)
   stopFollowing()
   stack.splice(0)
   questions.splice(0)

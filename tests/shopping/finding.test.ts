@@ -145,6 +145,9 @@ it('shows the products of the last chosen category', async () => {
   phone.release(0)
   await phone.rests()
   expect(phone.text()).not.toContain('口红')
+  phone.hold = false
+  await phone.leaveAndReload()
+  await phone.sees('红富士苹果')
 })
 
 it('reloads the current category with a tap on it', async () => {

@@ -200,6 +200,8 @@ it('lists a status that has no tab, and reloads when the current tab is tapped',
   await phone.tap('待付款')
   await phone.rests()
   expect(phone.asked(orderApi.list).map(({ status }) => status)).toEqual([8, 0, 0])
+  await phone.leaveAndReload()
+  expect(phone.top.querySelector('[aria-selected=true]')!.textContent).toContain('待付款')
 })
 
 it('shows a paid order in the tab of paid orders after a payment from another tab', async () => {
