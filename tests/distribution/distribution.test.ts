@@ -17,6 +17,7 @@ import { identityApi } from '../../src/server/identity'
 import { distributionApi } from '../../src/server/distribution'
 import { session } from '../../src/session/session'
 import { cardName } from '../../src/shared/payment/pay-types'
+import { questions } from '../../src/shell/overlays'
 import { checkPayee, feeOf, emptyPayee, readTerms } from '../../src/shared/payment/withdrawal'
 import { say } from '../chains/say'
 import { open, type Phone } from '../phone'
@@ -300,4 +301,18 @@ it.each([
   answer<never, unknown>(sums, () => refuse('暂无权限'))
   const phone = await open(address, { as: me })
   await phone.sees(words)
+})
+
+it('leaves a programme before the mall refuses it, then sees no dialog about it', async () => {
+  answer(distributionApi.info, () => refuse('您还不是分销商', 1, { is_apply: 1, status: 2, reason: '资料不全' }))
+  const phone = await open('plugins/extensions/index')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap(/^分销分红/)
+  await vi.waitFor(() => expect(phone.asked(distributionApi.info)).toHaveLength(1))
+  phone.hold = false
+  await phone.back()
+  phone.release(0)
+  await phone.rests()
+  expect(questions).toEqual([])
 })

@@ -13,10 +13,12 @@ const CLOSED = 1006
  * have to wait. `application` is set when they can apply.
  */
 export function useApplication() {
-  const { back } = usePage()
+  const { back, isOnTop } = usePage()
   const application = shallowRef<Applicant>()
 
   async function explain({ code, msg, data }: Refused) {
+    // The dialog would open over another page. This one loads again when it is shown.
+    if (!isOnTop()) return
     if (code === CLOSED) {
       await confirm({ title: '提示', text: msg, cancel: false })
       return back()
