@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { OrderStatus } from '../../src/server/order'
@@ -77,6 +78,18 @@ it("a customer receives an order, then the store's share is settled", async () =
   const phone = await open('mch/dividend/storeOrder/index')
   await phone.tap('已结算')
   await phone.sees(order.order_no)
+})
+
+it("opens a figure whose amounts are written as 1,300.00, then sees each day's point", async () => {
+  const dayOf = (day: string, price: string) => ({ day, date: `2026-${day}`, price })
+  answer(storeBonusApi.turnoverChart, () => ({
+    time: '',
+    total: '1,500.00',
+    list: [dayOf('12-01', '1,300.00'), dayOf('12-02', '200.00')],
+  }))
+  const phone = await open('mch/dividend/dataDetails/index?index=0')
+  await phone.sees('1,500.00')
+  expect(phone.top.querySelector('polyline')!.getAttribute('points')).toMatch(/^[\d.]+,[\d.]+ [\d.]+,[\d.]+$/)
 })
 
 it('chooses periods for service stores, then the last one counts', async () => {
