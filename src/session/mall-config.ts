@@ -71,7 +71,3 @@ export const words = reactive({
   points: computed(() => mallConfig.value?.get_text?.source_name || '积分'),
   redPacket: computed(() => mallConfig.value?.get_text?.red_packet_name || '红包'),
 })
-
-/** Puts the mall's words for balance, points and red packets into a text of the client's. */
-export const inMallsWords = (text: string) =>
-  text.replace('余额', words.balance).replace('积分', words.points).replace('红包', words.redPacket)

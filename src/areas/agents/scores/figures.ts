@@ -1,5 +1,5 @@
 import { type ScoreLevelInfo, scoreLevelApi } from '@/server/score-level'
-import { inMallsWords } from '@/session/mall-config'
+import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { post } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
 
