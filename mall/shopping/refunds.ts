@@ -289,13 +289,14 @@ answer(orderApi.refunds, ({ page, limit }, { member }) =>
 
 answer(orderApi.refund, ({ order_detail_id }, { member }) => {
   const refund = findCase(member, order_detail_id)
-  const { id, line, express, express_no, returnAddress, reason, price, created_at, order_no, refusal } = refund
+  const { id, line, express, express_no, returnAddress, reason, price, created_at, order_no, refusal, done } = refund
   return {
     detail: {
       id,
       status_text: [statusTexts[line.refund_status], refusal].filter(Boolean).join('：'),
       sign: refund.order.order_source,
-      is_send: express_no ? 1 : 0,
+      // A product that was handed back in person needs no parcel.
+      is_send: done.sent || done.received ? 1 : 0,
       order_detail: { refund_status: line.refund_status },
       express,
       express_no,
