@@ -20,7 +20,7 @@ export async function findRegions([provinceName, cityName, districtName]: string
   const city = cities.find(({ name }) => name === cityName)
   // Some cities have no districts.
   if (city && !city.children?.length) return [province, city]
-  for (const parent of cities.filter(one => one === city || GROUP.test(one.name))) {
+  for (const parent of cities.filter(({ name }) => name === cityName || GROUP.test(name))) {
     const district = parent.children?.find(({ name }) => name === (districtName || cityName))
     if (district) return [province, parent, district]
   }
