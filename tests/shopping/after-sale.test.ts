@@ -94,6 +94,7 @@ it('refunds shipped products after the buyer has entered the return parcel', asy
   await detail.sees('请选择快递公司')
   await detail.tap('请选择您的快递公司')
   await detail.tap('云雀快运')
+  await detail.leaveAndReload()
   await detail.type(/快递单号/, ' YQ 2026 0101')
   await detail.tap('填写完成')
   await detail.sees(/快递公司 云雀快运 快递单号 YQ20260101/)
