@@ -5,6 +5,7 @@ import type { BankCard } from '@/server/payment'
 import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { hasCardPages, payPicture } from './pay-types'
 import { must } from '@/shared/requests/use-action'
+import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
@@ -168,7 +169,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     available: String(income),
     figures: [{ name: '可提现金额', value: `${income}元` }],
     short: '您的可提现金额不足以提现',
-    least: Number(setting.min_money) || 0,
+    least: cents(setting.min_money) / 100,
     fixed: Number(deduct_amount) || 0,
     ways: (setting.cash_type_name || [])
       .filter(({ type }) => type in knownWays)
