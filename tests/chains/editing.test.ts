@@ -76,6 +76,22 @@ it('copies a chain and publishes it once, even when the answer is lost', async (
   expect(made!.goods[0]!.goods).not.toBe(copied.goods[0]!.goods)
 })
 
+it('keeps a long description that the mall has stored, and asks before a new one is lost', async () => {
+  const goods = chains().find(({ owner }) => owner === 2)!.goods[0]!
+  goods.detail = '甜'.repeat(2100)
+  const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
+  await phone.tap(/^周末草莓拼单/)
+  await phone.tap('奶油草莓 两斤装')
+  await phone.tap('编辑详情')
+  await phone.sees('2100/2000')
+  await phone.type('请输入商品描述', '脆'.repeat(50))
+  await phone.tap('返回')
+  await phone.sees('确定离开吗')
+  await phone.tap('取消')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(goods.detail).toBe('脆'.repeat(50)))
+})
+
 it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
   const [organiser, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
   const { data: activity } = await say(organiser, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
