@@ -1,7 +1,7 @@
 import { materialApi, type MaterialForm, type MaterialItem } from '../../src/server/material.ts'
 import { MediaType } from '../../src/server/post.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
-import { timeText } from '../clock.ts'
+import { minuteText } from '../clock.ts'
 import { findGoods, stock } from '../goods.ts'
 import { memberById } from '../members.ts'
 import { yuan } from '../money.ts'
@@ -22,7 +22,7 @@ interface KeptMaterial extends MaterialForm {
   rejected?: string
 }
 
-const texts = [
+const sampleTexts = [
   '换季必备！这一款我已经回购三次了，质感和版型都在线。',
   '今天下单明天到，送家人正合适。',
   '新品首发，前一百名有惊喜～',
@@ -32,7 +32,7 @@ const texts = [
 ]
 
 const materials = sharedList<KeptMaterial>(() =>
-  [...texts, ...texts].map((describe, at) => {
+  [...sampleTexts, ...sampleTexts].map((describe, at) => {
     const isVideo = at === 2 || at === 8
     const goods = isVideo ? findGoods(11) : stock[at * 5]!
     const { url, cover } = sampleVideo('clothes', 2)
@@ -61,14 +61,14 @@ const isPublic = (material: KeptMaterial) => !material.rejected && isReviewed(ma
 const findMaterial = (id: number | string) =>
   materials().find(material => material.id === Number(id)) ?? refuse('素材不存在')
 
-function shown(material: KeptMaterial): MaterialItem {
+function recordOf(material: KeptMaterial): MaterialItem {
   const { avatar, nickname } = memberById(material.by)
   const goods = material.associated_good.id ? findGoods(material.associated_good.id) : undefined
   return {
     id: material.id,
     user_avatar_url: avatar,
     user_name: nickname,
-    created_at: timeText(material.at).slice(0, 16),
+    created_at: minuteText(material.at),
     describe: material.describe,
     download_type: material.download_type,
     pic_url:
@@ -93,18 +93,18 @@ answer(materialApi.list, ({ user_name, material_type_id, page, page_size }) =>
     materials()
       .filter(material => isPublic(material) && material.material_type_id === Number(material_type_id))
       .filter(material => (memberById(material.by).nickname + material.describe).includes(user_name))
-      .map(shown),
+      .map(recordOf),
     page,
     page_size,
   ),
 )
 answer(materialApi.own, ({ id, page, page_size }, visit) => {
-  const of = Number(id) || visit.member.id
-  const own = of === viewerOf(visit)?.id
+  const creator = Number(id) || visit.member.id
+  const isOwn = creator === viewerOf(visit)?.id
   return pageOf(
     materials()
-      .filter(material => material.by === of && (own || isPublic(material)))
-      .map(shown),
+      .filter(material => material.by === creator && (isOwn || isPublic(material)))
+      .map(recordOf),
     page,
     page_size,
   )
@@ -130,9 +130,9 @@ answer(materialApi.save, ({ form }, { member }) => {
   return null
 })
 answer(materialApi.remove, ({ material_id }, visit) => {
-  const found = findMaterial(material_id)
-  if (found.by !== visit.member.id) refuse('只能删除自己的素材')
-  materials().splice(materials().indexOf(found), 1)
+  const material = findMaterial(material_id)
+  if (material.by !== visit.member.id) refuse('只能删除自己的素材')
+  materials().splice(materials().indexOf(material), 1)
   visit.msg = '删除成功'
   return null
 })

@@ -9,7 +9,7 @@ const follows = sharedList(() =>
   ),
 )
 const signatures = ['认真生活，顺便分享', '每天一条好物视频', '爱做饭的设计师', '', '周末去露营', '植物是家人']
-const faces = perMember(({ id }) => ({
+const profiles = perMember(({ id }) => ({
   signature: initialMembers.some(member => member.id === id) ? (signatures[id - 1] ?? '') : '',
   background: '',
 }))
@@ -24,8 +24,8 @@ function profileOf(member: Member, viewer: Member | undefined): CreatorProfile {
     id,
     nickname,
     avatar_url: avatar,
-    background: faces(member).background,
-    signature_content: faces(member).signature,
+    background: profiles(member).background,
+    signature_content: profiles(member).signature,
     follow_num: follows().filter(row => row.from === id).length,
     fans_num: follows().filter(row => row.to === id).length,
     is_follow: isFollowing(viewer, id),
@@ -39,37 +39,37 @@ answer(creatorApi.profile, ({ user_id }, visit) =>
 )
 answer(creatorApi.saveProfile, ({ avatar_url, signature_content }, { member }) => {
   if (avatar_url) member.avatar = avatar_url
-  faces(member).signature = signature_content
+  profiles(member).signature = signature_content
   return null
 })
 answer(shortVideoApi.saveProfile, ({ background }, { member }) => {
-  faces(member).background = background
+  profiles(member).background = background
   return null
 })
 
 function follow({ user_id, type }: FollowAsk, { member }: Visit) {
   const { id: to } = memberById(user_id)
   if (to === member.id) refuse('不能关注自己')
-  const at = follows().findIndex(row => row.from === member.id && row.to === to)
-  if (type === 'unfollow' && at >= 0) follows().splice(at, 1)
-  if (type === 'follow' && at < 0) follows().unshift({ from: member.id, to })
+  const index = follows().findIndex(row => row.from === member.id && row.to === to)
+  if (type === 'unfollow' && index >= 0) follows().splice(index, 1)
+  if (type === 'follow' && index < 0) follows().unshift({ from: member.id, to })
   return null
 }
 answer(creatorApi.follow, follow)
 answer(shortVideoApi.follow, follow)
 
 answer(creatorApi.followers, ({ page, user_id, follow_type }, visit) => {
-  const of = Number(user_id) || visit.member.id
-  const found = follows().filter(({ from, to }) => (follow_type === 'fans' ? to : from) === of)
-  const people = found.map(({ from, to }) => memberById(follow_type === 'fans' ? from : to))
+  const creator = Number(user_id) || visit.member.id
+  const rows = follows().filter(({ from, to }) => (follow_type === 'fans' ? to : from) === creator)
+  const people = rows.map(({ from, to }) => memberById(follow_type === 'fans' ? from : to))
   return pageOf(
     people.map(member => {
-      const { id, signature_content, ...face } = profileOf(member, viewerOf(visit))
+      const { id, signature_content, ...profile } = profileOf(member, viewerOf(visit))
       return {
         user_id: id,
-        avatar_url: face.avatar_url,
-        nickname: face.nickname,
-        is_follow: face.is_follow,
+        avatar_url: profile.avatar_url,
+        nickname: profile.nickname,
+        is_follow: profile.is_follow,
         signature_content,
       }
     }),

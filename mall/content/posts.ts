@@ -1,7 +1,7 @@
 import { MediaType, type Post, postApi, type PostForm, PostStatus } from '../../src/server/post.ts'
 import { RelatedType } from '../../src/server/short-video.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
-import { timeText } from '../clock.ts'
+import { minuteText, MINUTE } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
@@ -9,7 +9,7 @@ import { picture, sampleVideo } from '../pictures.ts'
 import { isFollowing, viewerOf } from './people.ts'
 import { commentBy, daysAgo, flip, goodsOf, isReviewed, type KeptComment, shownComment } from './videos.ts'
 
-const cates = ['穿搭', '美食', '家居', '数码', '出行'].map((name, at) => ({ id: at + 1, name }))
+const categories = ['穿搭', '美食', '家居', '数码', '出行'].map((name, at) => ({ id: at + 1, name }))
 
 interface KeptPost extends PostForm {
   id: number
@@ -26,7 +26,7 @@ interface KeptPost extends PostForm {
 }
 
 /** Author, category, title, text, pictures or video, and linked goods. */
-const written = [
+const samplePosts = [
   [
     2,
     1,
@@ -54,11 +54,11 @@ const written = [
 ] as const
 
 const posts = sharedList<KeptPost>(() =>
-  written.map(([by, cate_id, title, main_text, seen, good_id], at) => {
-    const isVideo = 'url' in seen
-    const pictures = isVideo ? [] : seen.map(name => picture(`${name}.webp`))
+  samplePosts.map(([by, cate_id, title, main_text, media, good_id], at) => {
+    const isVideo = 'url' in media
+    const pictures = isVideo ? [] : media.map(name => picture(`${name}.webp`))
     const { url, cover, ...size } = isVideo
-      ? seen
+      ? media
       : { url: pictures.join(), cover: pictures[0]!, video_wide: 0, video_long: 0 }
     return {
       id: at + 1,
@@ -74,7 +74,7 @@ const posts = sharedList<KeptPost>(() =>
       ...size,
       likes: new Set(initialMembers.filter(({ id }) => (id * (at + 1)) % 3 === 1).map(({ id }) => id)),
       comments: ['种草了！', '拍得真好看', '收藏了，周末就试试'].map((text, which) =>
-        commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
+        commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 15 * MINUTE),
       ),
       views: 120 + at * 37,
       readers: new Set<number>(),
@@ -88,7 +88,7 @@ const isPublic = (post: KeptPost) => !post.rejected && isReviewed(post.at)
 const findPost = (id: number | string) => posts().find(post => post.id === Number(id)) ?? refuse('动态不存在')
 const coverOf = ({ front_cover, source_url }: KeptPost) => front_cover || source_url.split(',')[0]!
 
-function shown(post: KeptPost, viewer: Member | undefined): Post {
+function recordOf(post: KeptPost, viewer: Member | undefined): Post {
   const { id, by, at, title, main_text, content_type, cate_id, good_id, video_wide, video_long } = post
   return {
     id,
@@ -108,7 +108,7 @@ function shown(post: KeptPost, viewer: Member | undefined): Post {
     views: post.views + [...post.readers].filter(reader => reader !== viewer?.id).length,
     shares: post.shares,
     discuss: post.comments.length,
-    created_at: timeText(at).slice(0, 16),
+    created_at: minuteText(at),
     status: post.rejected ? PostStatus.rejected : isReviewed(at) ? PostStatus.published : PostStatus.inReview,
     cause: post.rejected ?? '',
     good_id: Number(good_id) || undefined,
@@ -121,18 +121,18 @@ answer(postApi.list, ({ cate_id, keyword = '', page }, visit) => ({
     posts()
       .filter(post => isPublic(post) && (!Number(cate_id) || Number(post.cate_id) === Number(cate_id)))
       .filter(({ title, main_text }) => (title + main_text).includes(String(keyword)))
-      .map(post => shown(post, viewerOf(visit))),
+      .map(post => recordOf(post, viewerOf(visit))),
     page,
   ),
-  cates,
+  cates: categories,
 }))
 answer(postApi.own, ({ page, user_id }, visit) => {
   const { id, avatar, nickname } = memberById(user_id)
-  const own = viewerOf(visit)?.id === id
-  const found = posts().filter(post => post.by === id && (own || isPublic(post)))
+  const isOwn = viewerOf(visit)?.id === id
+  const matches = posts().filter(post => post.by === id && (isOwn || isPublic(post)))
   return {
     ...pageOf(
-      found.map(post => shown(post, viewerOf(visit))),
+      matches.map(post => recordOf(post, viewerOf(visit))),
       page,
     ),
     user_info: { avatar_url: avatar, nickname },
@@ -147,7 +147,7 @@ answer(postApi.detail, ({ content_id }, visit) => {
   const viewer = viewerOf(visit)
   if (!isPublic(post) && viewer?.id !== post.by) refuse('动态不存在')
   const { avatar, nickname } = memberById(post.by)
-  const content = shown(post, viewer)
+  const content = recordOf(post, viewer)
   if (viewer) post.readers.add(viewer.id)
   const goods = post.good_id ? findGoods(post.good_id) : undefined
   return {
@@ -187,12 +187,12 @@ answer(postApi.comment, ({ content_id, content }, { member }) => {
   findPost(content_id).comments.unshift(comment)
   return shownComment(comment, member)
 })
-answer(postApi.categories, () => ({ cates }))
+answer(postApi.categories, () => ({ cates: categories }))
 
 function check({ title, main_text, source_url, cate_id, good_id }: PostForm) {
   // Other types than text would break the feed of all members.
   if (![title, main_text, source_url].every(text => text && typeof text === 'string')) refuse('请填写完整')
-  if (!cates.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
+  if (!categories.some(({ id }) => id === Number(cate_id))) refuse('请选择分类')
   if (source_url.split(',').length > 9) refuse('最多只能上传9张')
   if (good_id) findGoods(good_id)
 }
@@ -216,7 +216,11 @@ answer(postApi.publish, (form, { member }) => {
   })
   return null
 })
-answer(postApi.toEdit, ({ content_id }, { member }) => ({ content: shown(ownPost(content_id, member), member) }), 'GET')
+answer(
+  postApi.toEdit,
+  ({ content_id }, { member }) => ({ content: recordOf(ownPost(content_id, member), member) }),
+  'GET',
+)
 answer(
   postApi.save,
   ({ content_id, ...form }, { member }) => {
@@ -236,12 +240,12 @@ answer(postApi.remove, ({ content_id }, { member }) => {
 
 answer(postApi.videos, ({ page, content_id }, visit) => {
   const viewer = viewerOf(visit)
-  const found = posts()
+  const videos = posts()
     .filter(post => Number(post.content_type) === MediaType.video && isPublic(post))
-    .toSorted((one, other) => Number(other.id === Number(content_id)) - Number(one.id === Number(content_id)))
+    .toSorted((post, other) => Number(other.id === Number(content_id)) - Number(post.id === Number(content_id)))
   return pageOf(
-    found.map(post => {
-      const { id, title, main_text, avatar_url, nickname, front_cover, is_likes, stars, shares, discuss } = shown(
+    videos.map(post => {
+      const { id, title, main_text, avatar_url, nickname, front_cover, is_likes, stars, shares, discuss } = recordOf(
         post,
         viewer,
       )
@@ -271,5 +275,5 @@ answer(postApi.videos, ({ page, content_id }, visit) => {
 answer(postApi.reportView, ({ content_id }, visit) => {
   const post = findPost(content_id)
   post.readers.add(visit.member.id)
-  return { content: shown(post, visit.member) }
+  return { content: recordOf(post, visit.member) }
 })

@@ -72,7 +72,7 @@ interface KeptVideo extends Omit<VideoForm, 'related_goods_id' | 'related_lat' |
 }
 
 /** Author, caption, video, and linked goods. */
-const made = [
+const sampleVideos = [
   [2, '三分钟学会叠衬衫，行李箱立刻多出一半空间', sampleVideo('clothes', 0), 4],
   [3, '周末早餐：一只平底锅搞定全家', sampleVideo('kitchen', 0), 53],
   [1, '小阳台改造记，花了不到三百块', sampleVideo('home', 0)],
@@ -88,7 +88,7 @@ const made = [
 ] as const
 
 const videos = sharedList<KeptVideo>(() =>
-  made.map(([by, content, { url, cover, ...size }, goods], at) => ({
+  sampleVideos.map(([by, content, { url, cover, ...size }, goods], at) => ({
     id: at + 1,
     by,
     at: daysAgo(at + 1),
@@ -107,7 +107,7 @@ const videos = sharedList<KeptVideo>(() =>
     ...size,
     likes: new Set(initialMembers.filter(({ id }) => (id + at) % 2).map(({ id }) => id)),
     comments: ['拍得真好！', '链接里的已经下单了', '求同款'].map((text, which) =>
-      commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 900),
+      commentBy(((at + which) % 6) + 2, text, daysAgo(at) - which * 15 * MINUTE),
     ),
     shares: at * 3,
     award: at % 2 === 0,
@@ -139,7 +139,7 @@ export function goodsOf(id: number | '') {
   }
 }
 
-function shown(video: KeptVideo, viewer: Member | undefined): ShortVideo {
+function recordOf(video: KeptVideo, viewer: Member | undefined): ShortVideo {
   const { by, at, likes, comments, shares, award, seen, rejected, label_id: _, related_goods_id, ...rest } = video
   const { avatar, nickname } = memberById(by)
   return {
@@ -165,17 +165,17 @@ function shown(video: KeptVideo, viewer: Member | undefined): ShortVideo {
 
 answer(shortVideoApi.list, ({ page, label_id, video_id, user_id, video_type }, visit) => {
   const viewer = viewerOf(visit)
-  const own = Number(user_id) === viewer?.id
-  const found = !user_id
+  const isOwn = Number(user_id) === viewer?.id
+  const matches = !user_id
     ? videos()
         .filter(video => isPublic(video) && (!Number(label_id) || video.label_id.includes(Number(label_id))))
         .toSorted((video, other) => Number(other.id === Number(video_id)) - Number(video.id === Number(video_id)))
     : Number(video_type) === VideoListType.liked
       ? videos().filter(video => video.likes.has(Number(user_id)) && isReviewed(video.at) && !video.rejected)
-      : videos().filter(video => video.by === Number(user_id) && !video.deleted && (own || isPublic(video)))
+      : videos().filter(video => video.by === Number(user_id) && !video.deleted && (isOwn || isPublic(video)))
   return {
     ...pageOf(
-      found.map(video => shown(video, viewer)),
+      matches.map(video => recordOf(video, viewer)),
       page,
     ),
     config: { share_title: '', share_img: '', release_rule: 0, release_status: 1, remark: '' },
@@ -193,9 +193,10 @@ answer(shortVideoApi.labels, ({ name, is_recommend }, visit) => {
 answer(shortVideoApi.createLabel, ({ name }, visit) => {
   if (!name.trim()) refuse('请输入标签')
   if (name.length > 6) refuse('标签最多6个字')
+  // Refuses visitors.
   void visit.member
-  const known = labels.find(label => label.name === name)
-  if (known) return known
+  const existing = labels.find(label => label.name === name)
+  if (existing) return existing
   const label = { id: labels.length + 1, name }
   labels.push(label)
   visit.msg = '添加成功'
@@ -225,9 +226,9 @@ answer(shortVideoApi.publish, (form, visit) => {
   return null
 })
 answer(shortVideoApi.remove, ({ video_id }, visit) => {
-  const found = findVideo(video_id)
-  if (found.by !== visit.member.id) refuse('只能删除自己的视频')
-  found.deleted = true
+  const video = findVideo(video_id)
+  if (video.by !== visit.member.id) refuse('只能删除自己的视频')
+  video.deleted = true
   visit.msg = '删除成功'
   return null
 })
@@ -248,12 +249,14 @@ answer(shortVideoApi.buyers, ({ video_id }) => {
     .map(order => buyer(memberById(order.buyer), Number(order.detail![0]!.num)))
   // Only the sample videos had buyers before the mall started.
   const earlier =
-    related_goods_id && id <= made.length ? initialMembers.filter(({ id: buyer }) => buyer !== by).slice(2, 6) : []
-  return pageOf([...bought, ...earlier.map((video, at) => buyer(video, (at % 3) + 1))])
+    related_goods_id && id <= sampleVideos.length
+      ? initialMembers.filter(({ id: buyer }) => buyer !== by).slice(2, 6)
+      : []
+  return pageOf([...bought, ...earlier.map((member, at) => buyer(member, (at % 3) + 1))])
 })
 answer(shortVideoApi.comments, ({ video_id, page }, visit) =>
   pageOf(
-    findVideo(video_id).comments.map(video => shownComment(video, viewerOf(visit))),
+    findVideo(video_id).comments.map(comment => shownComment(comment, viewerOf(visit))),
     page,
   ),
 )
@@ -264,12 +267,15 @@ answer(shortVideoApi.comment, ({ video_id, content }, { member }) => {
   return shownComment(comment, member)
 })
 answer(shortVideoApi.likeComment, ({ comment_id, type }, { member }) => {
-  const found = videos()
+  const comment = videos()
     .flatMap(({ comments }) => comments)
     .find(({ id }) => id === Number(comment_id))
-  flip((found ?? refuse('评论不存在')).likes, member.id, type === 'praise')
+  flip((comment ?? refuse('评论不存在')).likes, member.id, type === 'praise')
   return null
 })
+
+/** A creator's part of the price of what is sold by a video. */
+const COMMISSION = 0.08
 
 const offered = (cat_id: number | string, page: number) =>
   pageOf(
@@ -282,7 +288,7 @@ const offered = (cat_id: number | string, page: number) =>
         price: yuan(price),
         goods_warehouse_id: id,
         virtual_sales: sales,
-        earned: yuan(price * 0.08),
+        earned: yuan(price * COMMISSION),
       })),
     page,
   )
@@ -300,7 +306,7 @@ const pastAwards = perMember<(Award & { days: number })[]>(member =>
     : ([0, 3, 0, 1, 3, 2, 0, 3, 1, 0, 3, 3] as const).map((kind, at) => {
         const by = initialMembers[(at % 6) + 1]!
         const goods = stock[at * 2]!
-        const money = kind ? (kind === ViewAwardType.watching && at % 2 ? 0 : 0.5 + at / 10) : goods.price * 0.08
+        const money = kind ? (kind === ViewAwardType.watching && at % 2 ? 0 : 0.5 + at / 10) : goods.price * COMMISSION
         return {
           kind,
           days: at * 4 + 1,
@@ -338,7 +344,7 @@ const sales = programme({
   account: 'balance',
   shares({ video, buyer }, paid) {
     const by = video && videos().find(({ id }) => id === video)?.by
-    return by && by !== buyer ? [{ to: by, amount: paid * 0.08 }] : []
+    return by && by !== buyer ? [{ to: by, amount: paid * COMMISSION }] : []
   },
 })
 
@@ -366,11 +372,14 @@ const awarded = (rows: Award[]) => total(rows, ({ money = 0 }) => money)
 /** A member's income from their own videos and from watching others. */
 export const videoIncome = (member: Member) => awarded(allAwards(member))
 
+/** For watching a video to its end. */
+const REWARD = { money: 0.2, points: 5 }
+
 answer(shortVideoApi.reportWatched, ({ video_id }, { member }) => {
-  const found = videos().find(({ id }) => id === Number(video_id))
-  if (!found?.award || found.by === member.id || found.seen.has(member.id)) return { balance: 0, integral: 0 }
-  found.seen.add(member.id)
-  const [money, integral] = [0.2, 5]
+  const video = videos().find(({ id }) => id === Number(video_id))
+  if (!video?.award || video.by === member.id || video.seen.has(member.id)) return { balance: 0, integral: 0 }
+  video.seen.add(member.id)
+  const [money, integral] = [REWARD.money, REWARD.points]
   move(member, 'balance', money, '观看短视频奖励', 'reward')
   move(member, 'score', integral, '观看短视频奖励', 'reward')
   // Each row shows either money or points.
@@ -398,9 +407,9 @@ answer(shortVideoApi.awards, (_, { member }) => {
     avatar_url: member.avatar,
     nickname: member.nickname,
     user_id: member.id,
-    unsettled: awarded(all.filter(video => !video.is_settlement)),
-    settled: awarded(all.filter(video => video.is_settlement)),
-    sum_award: awarded(all.filter(video => dayOf(video.created_at) === today)),
+    unsettled: awarded(all.filter(award => !award.is_settlement)),
+    settled: awarded(all.filter(award => award.is_settlement)),
+    sum_award: awarded(all.filter(award => dayOf(award.created_at) === today)),
     yt_award: awarded(all),
   }
 })

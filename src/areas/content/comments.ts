@@ -13,8 +13,8 @@ import { toast } from '@/shell/feedback'
 
 /** The requests for the comments on posts or on short videos. */
 export interface CommentSource {
-  list: (of: number, page: number) => Promise<PageOf<VideoComment> & { count?: number | string }>
-  send: (of: number, content: string) => Promise<VideoComment>
+  list: (id: number, page: number) => Promise<PageOf<VideoComment> & { count?: number | string }>
+  send: (id: number, content: string) => Promise<VideoComment>
   like?: (comment: VideoComment) => Promise<unknown>
 }
 
@@ -35,11 +35,11 @@ export const videoComments: CommentSource = {
 const isSame = (a: VideoComment, b: VideoComment) =>
   a.id && b.id ? a.id === b.id : a.content === b.content && a.avatar_url === b.avatar_url
 
-/** The comments on the post or video `of`, and the form for a new one. */
-export function useComments(source: CommentSource, of: number, sent?: () => void) {
+/** The comments on the post or video `id`, and the form for a new one. */
+export function useComments(source: CommentSource, id: number, sent?: () => void) {
   const count = ref<number>()
   const list = usePagedList(async page => {
-    const reply = await source.list(of, page)
+    const reply = await source.list(id, page)
     const total = reply?.count ?? reply?.pagination?.total_count
     if (total !== undefined) count.value = Number(total)
     return reply
@@ -69,8 +69,8 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
     rows: computed(() => {
       const rest = [...list.rows]
       const newest = own.value.map(comment => {
-        const at = rest.findIndex(row => isSame(row, comment))
-        return at < 0 ? comment : rest.splice(at, 1)[0]!
+        const index = rest.findIndex(row => isSame(row, comment))
+        return index < 0 ? comment : rest.splice(index, 1)[0]!
       })
       return [...newest, ...rest].map(comment => reactive(comment))
     }),
@@ -80,7 +80,7 @@ export function useComments(source: CommentSource, of: number, sent?: () => void
       before ??= { rows: [...own.value, ...list.rows], isKnown: list.ended || list.rows.length > 0 }
       const done = '评论成功'
       const comment = await sendOnce(
-        () => source.send(of, content),
+        () => source.send(id, content),
         () => find(content),
         done,
       )

@@ -4,10 +4,10 @@ import { isLogin } from '@/session/session'
 import type { Stored } from '@/shell/storage'
 
 /** A form's content that is stored until it is sent. It is hidden while the member is logged out. */
-export function useDraft<Draft extends object>(kept: Stored<Draft>, blank: () => Draft) {
+export function useDraft<Draft extends object>(stored: Stored<Draft>, blank: () => Draft) {
   const draft = ref(blank()) as Ref<Draft>
   // Older clients stored null for a missing video.
-  const filled = () => Object.fromEntries(Object.entries(kept.get() ?? {}).filter(([, value]) => value !== null))
+  const filled = () => Object.fromEntries(Object.entries(stored.get() ?? {}).filter(([, value]) => value !== null))
   const isBlank = () => JSON.stringify(draft.value) === JSON.stringify(blank())
   watch(
     userInfo,
@@ -17,6 +17,6 @@ export function useDraft<Draft extends object>(kept: Stored<Draft>, blank: () =>
     },
     { immediate: true, flush: 'sync' },
   )
-  watch(draft, value => isLogin() && kept.set(value), { deep: true })
+  watch(draft, value => isLogin() && stored.set(value), { deep: true })
   return draft
 }
