@@ -222,8 +222,9 @@ export function steps(isWanted: () => boolean) {
       const wanted = Object.entries(asQuery(values))
       const isSame = (open: OpenPage) => open.path === path && wanted.every(([key, value]) => open.query[key] === value)
       const at = stack.slice(0, -1).findLastIndex(isSame)
-      if (at < 0) await replace(path, values)
-      else back(stack.length - 1 - at)
+      if (at < 0) return replace(path, values)
+      back(stack.length - 1 - at)
+      return true
     },
 
     /** Opens a page and resolves with the result of its `back`; undefined when it closes in another way. */

@@ -1,9 +1,11 @@
 import { expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { OrderStatus } from '../../src/server/order'
 import { storeBonusApi } from '../../src/server/store-bonus'
+import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -56,6 +58,26 @@ it('buys the entry product, then opens a store under a free name', async () => {
 
   phone = await open(`pages/order/refund/type?id=${entrance!.detail![0]!.id}`, { as: newcomer })
   await phone.sees('店铺已开通，开店商品不能退款')
+})
+
+it('pays for the entry product, then finds the form, and leaves it with one step back', async () => {
+  const member = findMember('13800000004')!
+  const person = { id: 1, name: '陈默', mobile: member.mobile, is_default: 1 }
+  const city = { province_id: 110_000, province: '北京市', city_id: 110_100, city: '北京市' }
+  const street = { district_id: 110_101, district: '东城区', town_id: 0, town: '', detail: '长安街 1 号' }
+  addresses(member).push({ ...person, ...city, ...street })
+  const phone = await open('pages/user/index', { as: member.mobile })
+  await phone.rests()
+  await push('mch/dividend/index')
+  await phone.tap('店铺代理启动礼包')
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.tap('去支付')
+  await phone.tap('确认支付')
+  await phone.typePassword()
+  await phone.sees('填写申请资料')
+  await phone.back()
+  expect(phone.address()).toBe('/pages/user/index')
 })
 
 it("a customer receives an order, then the store's share is settled", async () => {
