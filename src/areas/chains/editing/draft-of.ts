@@ -1,14 +1,15 @@
 import { type ChainRecord, type ChainGoodsRecord, BlockType, ChainGoodsType } from '@/server/chain'
 import type { GoodsPicture, ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
+import { cents } from '@/shared/texts/money'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
-import { type ChainDraft, emptyDraft, ownGoods, type DeliveryChoice } from './draft'
+import { type ChainDraft, emptyDraft, ownGoods, plainAmount, type DeliveryChoice } from './draft'
 
 /** "2026-12-23 07:35:00" as "2026-12-23 07:35". */
 const withoutSeconds = (time: string | undefined) => (time ?? '').slice(0, 16)
 
 /** 0 becomes a blank field. */
-const blank = (amount: number | string | undefined) => (Number(amount) ? String(amount) : '')
+const blank = (amount: number | string | undefined) => (cents(amount) ? plainAmount(amount) : '')
 
 /** A chain's product as editor fields. */
 export function fieldsOf(
@@ -26,7 +27,7 @@ export function fieldsOf(
     video_url: warehouse.video_url ?? '',
     use_attr: goods!.use_attr,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
-    price: String(goods!.price ?? ''),
+    price: plainAmount(goods!.price),
     // A copy of a sold-out product starts with a blank stock instead of 0.
     stock: keepsIds ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     status: goods!.status || 1,
@@ -101,8 +102,8 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
       byPickup: chain.open_pick_up === 1,
       point: chain.pick_up_id ? { id: chain.pick_up_id, name: '' } : undefined,
       defaultType: chain.default_delivery as DeliveryChoice['defaultType'],
-      postage: String(chain.postage ?? ''),
-      freeFrom: String(chain.postage_free_money ?? ''),
+      postage: plainAmount(chain.postage),
+      freeFrom: plainAmount(chain.postage_free_money),
     },
   }
 }

@@ -1,5 +1,6 @@
 import { type Ref, ref, watch } from 'vue'
 import { BlockType, type DeliveryType } from '@/server/chain'
+import type { Amount } from '@/server/endpoint'
 import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
 import type { ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
@@ -112,6 +113,9 @@ export async function startDraft(draft: ChainDraft): Promise<boolean> {
   current.value = draft
   return true
 }
+
+/** An amount without the commas of "1,300.00", for fields and requests. Empty if it is missing. */
+export const plainAmount = (amount: Amount | undefined) => String(amount ?? '').replaceAll(',', '')
 
 export const deliveryText = ({ byCourier, byPickup }: DeliveryChoice) =>
   [byCourier && '快递', byPickup && '自提'].filter(Boolean).join('/') || '无需物流'

@@ -1,13 +1,17 @@
 import { BlockType } from '@/server/chain'
+import type { Amount } from '@/server/endpoint'
 import { type GroupCallActivity, type SupplierSku, SupplyDelivery } from '@/server/group-call'
 import { type SoldGroup, type SoldSku, type SupplyTerms, type ChainBlockFields, SalesUnit } from '@/server/chain-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
-import { type ChainDraft, emptyDraft, type DraftSku, ownGoods } from './draft'
+import { type ChainDraft, emptyDraft, type DraftSku, ownGoods, plainAmount } from './draft'
 
 export const UNITS = { [SalesUnit.box]: '箱', [SalesUnit.piece]: '件' } as const
+
+/** Not rounded: the price of a piece may have more than two decimals. */
+const yuan = (amount: Amount | undefined) => Number(plainAmount(amount))
 
 /** Offers without a number are sold by the piece. */
 const piecesIn = ({ unit_number }: SupplierSku) => (unit_number > 0 ? unit_number : 1)
@@ -18,11 +22,11 @@ export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'dist
 
 /** The lowest allowed price: the supplier's cost of a box or a piece. */
 export const costOf = (sku: SupplierSku, unit: SalesUnit) =>
-  formatNumber(unit === SalesUnit.box ? sku.cost_price : Number(sku.cost_price) / piecesIn(sku))
+  formatNumber(yuan(sku.cost_price) / (unit === SalesUnit.box ? 1 : piecesIn(sku)))
 
 /** The supplier's suggested price. */
 export const priceOf = (sku: SupplierSku, unit: SalesUnit) =>
-  formatNumber(Number(sku.price || 0) * (unit === SalesUnit.box ? piecesIn(sku) : 1))
+  formatNumber(yuan(sku.price) * (unit === SalesUnit.box ? piecesIn(sku) : 1))
 
 /** Converts price and stock to the other unit. */
 export function inUnit({ supplied, price, stock }: DraftSku, unit: SalesUnit): DraftSku {
@@ -80,8 +84,8 @@ export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
 
 /** The range of costs and prices of a box. */
 export function supplyTerms(skus: DraftSku[]): SupplyTerms {
-  const costs = skus.map(({ supplied }) => Number(supplied.cost_price || 0))
-  const prices = skus.map(({ supplied }) => Number(supplied.price || 0) * piecesIn(supplied))
+  const costs = skus.map(({ supplied }) => yuan(supplied.cost_price))
+  const prices = skus.map(({ supplied }) => yuan(supplied.price) * piecesIn(supplied))
   return {
     attrGroupsLength: skus.length,
     minCostPrice: formatNumber(Math.min(...costs)),

@@ -1,5 +1,5 @@
 import type { ChainPublishRequest } from '@/server/chain-goods'
-import type { ChainDraft, DraftGoods } from './draft'
+import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
 import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './group-call'
 
 /** The first reason why a draft can't be published yet. */
@@ -82,8 +82,8 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       ...(isSentBySupplier(activity!)
         ? {
             open_postage: '1',
-            postage: String(distribution.freight ?? 0),
-            postage_free_money: String(distribution.package_mail ?? 0),
+            postage: plainAmount(distribution.freight) || '0',
+            postage_free_money: plainAmount(distribution.package_mail) || '0',
             open_pick_up: 0,
             pick_up_id: 0,
           }
