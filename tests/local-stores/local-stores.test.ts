@@ -154,6 +154,21 @@ it('reloads the bag while a quantity is being saved, then keeps that quantity', 
   await phone.sees('¥87.00')
 })
 
+it('settles the bag while it still reloads after an addition, then the order has the new product', async () => {
+  const { phone } = await openShelves('13800000009', [[LATTE, 20101, 1]])
+  await phone.tap('选购海盐巧克力蛋糕')
+  phone.hold = true
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(storeApi.addToCart.path))
+  phone.release(0)
+  await phone.sees('购物车加入成功')
+  await phone.tap('去结算')
+  phone.hold = false
+  phone.release(1)
+  await phone.sees('提交订单')
+  expect(shopOrderData.get()).toMatchObject([{ id: CAKE }, { id: LATTE }])
+})
+
 it('orders for pickup, pays, picks it up with the code, then reviews it', async () => {
   const { phone, member } = await openShelves('13800000001', [[LATTE, 20101, 1]])
   await phone.tap('去结算')
