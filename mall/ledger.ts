@@ -99,6 +99,7 @@ function pastOf(holder: Holder): Movement[] {
   const past = [...(member.id === 1 ? PAST : []), ...pasts.flatMap(of => of(member))]
   const opening = (account: Account, amount: number, title = '开户赠送', kind = 'gift'): Past => {
     const later = sum(past, ([, movedAccount, change]) => (movedAccount === account ? change : 0))
+    // Before all other movements.
     return [past.length ? 100 : 20, account, cents(amount - later) / 100, title, kind]
   }
   return withBalances([

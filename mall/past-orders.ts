@@ -80,6 +80,9 @@ export function pastOrder(
   return order
 }
 
+/** The id of a service that a store sells. */
+const SERVICE = 881
+
 /** One order in each state for every initial member. */
 function firstOrders(member: Member): KeptOrder[] {
   const buy = (ids: number[], status: OrderStatus, ago: number) => {
@@ -98,7 +101,9 @@ function firstOrders(member: Member): KeptOrder[] {
     buy([62], cancelled, 12 * DAY),
   ]
   // A booking, and goods from the supply chain.
-  const booking = pastOrder(member, [findGoods(881)], unsent, 26 * HOUR + orderDelay(member), { seller: storeOf(881) })
+  const booking = pastOrder(member, [findGoods(SERVICE)], unsent, 26 * HOUR + orderDelay(member), {
+    seller: storeOf(SERVICE),
+  })
   const order_form = { goods_list: [{ form: answeredFor(dayText(now() + 2 * DAY)) }] }
   Object.assign(booking, {
     is_offline: 1,

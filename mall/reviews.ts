@@ -2,7 +2,7 @@ import type { Comment, GoodsComment } from '../src/server/goods.ts'
 import { pageOf, refuse } from './answer.ts'
 import { DAY, dayText, now } from './clock.ts'
 import { findGoods } from './goods.ts'
-import { type Member, members } from './members.ts'
+import { initialMembers, type Member } from './members.ts'
 import { picture } from './pictures.ts'
 
 /** Review texts, by first-level category. */
@@ -110,7 +110,7 @@ function firstReviews(goodsId: number): Comment[] {
   return words.map((content, at) => {
     const buyer = goodsId + at * 3
     return {
-      avatar: members[buyer % 8]!.avatar,
+      avatar: initialMembers[buyer % initialMembers.length]!.avatar,
       nickname: `${surnames[buyer % surnames.length]}**`,
       // The sixth buyer isn't quite happy; of the others every fifth gives four stars.
       score: at === 5 ? 3 : at % 5 === 4 ? 4 : 5,

@@ -19,6 +19,7 @@ const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? eleme
  */
 const REPEATED = '[data-more], .van-picker-column'
 
+/** The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the finger. */
 let last = {
   first: -LONGEST,
   time: -QUICK,

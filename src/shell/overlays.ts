@@ -32,11 +32,11 @@ export function closeTopmost(): boolean {
     answer(CANCELLED)
     return true
   }
-  const height = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
+  const zIndexOf = (overlay: HTMLElement) => Number(overlay.style.zIndex) || 0
   // One that fades out is closed already.
   const overlays = [...document.querySelectorAll<HTMLElement>('.phone .van-overlay:not(.van-fade-leave-active)')]
     .filter(overlay => overlay.style.display !== 'none' && !overlay.closest('.page-frame.covered'))
-    .sort((a, b) => height(b) - height(a))
+    .sort((a, b) => zIndexOf(b) - zIndexOf(a))
   overlays[0]?.click()
   return overlays.length > 0
 }

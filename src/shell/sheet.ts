@@ -18,8 +18,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
   // A double tap.
   if (page && waiting === page) return undefined
   waiting = page
-  let done = () => {}
-  const slow = setTimeout(() => topPage() === page && (done = cover()), 300)
+  let uncover = () => {}
+  const timer = setTimeout(() => topPage() === page && (uncover = cover()), 300)
   try {
     const { default: Sheet } = await load()
     // The user has left the page: the sheet would open over another one.
@@ -29,8 +29,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
     return undefined
   } finally {
     if (waiting === page) waiting = undefined
-    clearTimeout(slow)
-    done()
+    clearTimeout(timer)
+    uncover()
   }
 }
 
