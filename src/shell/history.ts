@@ -32,6 +32,8 @@ interface Entry {
 let depth = 0
 /** The depth of the oldest entry that is left: browsers keep about fifty. */
 let lowest = 0
+/** The length of the browser's history when a page last opened. */
+let ownLength = 0
 /** Set while `align` waits for the browser to arrive at an entry. */
 let onArrival: (() => void) | undefined
 let isAligning = false
@@ -64,6 +66,8 @@ async function align() {
   if (isAligning) return
   isAligning = true
   await Promise.resolve()
+  // Each link that was followed in a frame has added an entry, which the browser passes without an event.
+  let frameEntries = document.querySelector('iframe') ? history.length - ownLength : 0
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {
       const before = depth
@@ -73,14 +77,15 @@ async function align() {
           onArrival = done
           history.go(Math.max(stack.length, lowest) - depth)
           // In case the browser reports no arrival.
-          setTimeout(done, 1000)
+          setTimeout(done, frameEntries > 0 ? 300 : 1000)
         })
       onArrival = undefined
       // There is no older entry: this one becomes the front page's.
-      if (depth === before) depth = lowest = Math.min(depth, stack.length)
+      if (depth === before && frameEntries-- < 1) depth = lowest = Math.min(depth, stack.length)
     } else if (depth < stack.length) {
       depth++
       history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
+      ownLength = history.length
     } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
     lowest = Math.max(lowest, depth + 1 - history.length)
   }

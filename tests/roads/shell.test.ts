@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { patience } from '../patience'
-import { front, openPhone, type RealPhone, useBrowser } from './browser'
+import { front, home, openPhone, type RealPhone, useBrowser } from './browser'
 
 useBrowser()
 
@@ -66,6 +66,24 @@ it("presses the browser's back, which closes the sheet first and then the page",
   await phone.goBack()
   await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(phone.url()).toContain('pages/goods/detail')
+  await phone.goBack()
+  await front(phone).locator('.builder-page').waitFor()
+})
+
+it("leaves a web page in which links were followed, and needs the browser's back once for the page below", async () => {
+  const phone = await openPhone()
+  let answered = 0
+  await phone.route('https://web.invalid/**', route =>
+    route.fulfill({ contentType: 'text/html', body: `<a href="/${++answered}">page ${answered}</a>` }),
+  )
+  await openGoods(phone)
+  await front(phone).locator('.goods-title').waitFor()
+  await phone.goto(`${home}#/pages/index/webView?url=https%3A%2F%2Fweb.invalid`)
+  for (const link of ['page 1', 'page 2']) await phone.frameLocator('iframe').getByText(link).click()
+  await phone.frameLocator('iframe').getByText('page 3').waitFor()
+  await front(phone).getByRole('button', { name: '返回' }).click()
+  await front(phone).locator('.goods-title').waitFor()
+  await phone.waitForTimeout(1500)
   await phone.goBack()
   await front(phone).locator('.builder-page').waitFor()
 })
