@@ -145,12 +145,14 @@ export function usePayment(plan: PaymentPlan): Payment {
     void (plan.returned ? plan.returned() : replace(page, query))
   })
 
-  /** Until the mall has heard of a payment, its order can be paid again. */
-  function mayPay(): boolean | Promise<boolean> {
+  /** Until the mall has heard of a payment, its order can be paid again. The member is asked once for each payment. */
+  async function mayPay() {
     const last = outsidePayment.get()
     if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
     const text = '刚才已经为它发起过付款，商城也许还没有收到结果。确定再付一次吗？'
-    return confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
+    const isWanted = await confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
+    if (isWanted) outsidePayment.remove()
+    return isWanted
   }
 
   /** Shows the result, and waits until it can be read. */
