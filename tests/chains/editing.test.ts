@@ -88,6 +88,7 @@ it('keeps a long description that the mall has stored, and asks before a new one
   await phone.tap('返回')
   await phone.sees('确定离开吗')
   await phone.tap('取消')
+  await phone.leaveAndReload()
   await phone.tap('确定')
   await vi.waitFor(() => expect(goods.detail).toBe('脆'.repeat(50)))
 })

@@ -114,6 +114,7 @@ it('ships an order, and pays the seller once the buyer confirms receipt', async 
   await phone.type('快递单号', 'JF20260101')
   await phone.tap('快递公司')
   await phone.tap('捷风速运')
+  await phone.leaveAndReload()
   await phone.tap('保存')
   await phone.sees('发货成功')
   expect(bought!.detailExpress).toMatchObject([{ express: '捷风速运', express_no: 'JF20260101' }])
