@@ -5,6 +5,7 @@ import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { OrderStatus } from '../../src/server/order'
 import { storeBonusApi } from '../../src/server/store-bonus'
+import { say } from '../chains/say'
 import { push } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
@@ -78,6 +79,17 @@ it('pays for the entry product, then finds the form, and leaves it with one step
   await phone.sees('填写申请资料')
   await phone.back()
   expect(phone.address()).toBe('/pages/user/index')
+})
+
+it("names a referrer while another phone changes the store's logo, then both changes stay", async () => {
+  const phone = await open('mch/dividend/setting/index', { as: '13800000002' })
+  await phone.sees('一航优选')
+  const logo = '/mall/pictures/store-12.webp'
+  const member = findMember('13800000002')!
+  await say(member, storeBonusApi.saveProfile, { logo, suggest_name: '', suggest_mobile: '' })
+  await phone.tap('保存')
+  await phone.sees('保存成功')
+  expect(phone.asked(storeBonusApi.saveProfile)).toMatchObject([{ logo }])
 })
 
 it("a customer receives an order, then the store's share is settled", async () => {
