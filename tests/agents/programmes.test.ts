@@ -180,6 +180,25 @@ it.each([
   expect(phone.text()).toContain('周一航')
 })
 
+it('returns to a team that has a new level, then still sees the members of the chosen one', async () => {
+  const level_list = [{ level: 2, name: '金牌', total: 1 }]
+  const member = { created_at: '2026-12-01', team_count: 0, first_team_count: 0, other_team_count: 0, total_price: 0 }
+  answer(agentApi.team, ({ level }) => ({
+    level_list,
+    list: [{ ...member, user_id: 10 + level, nickname: Number(level) === 2 ? '金会员' : '银会员' }],
+    pagination: { page_count: 1 },
+  }))
+  const phone = await open('plugins/extensions/dealer/agency')
+  await phone.tap('金牌')
+  await phone.sees('金会员')
+  level_list.unshift({ level: 1, name: '银牌', total: 1 })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.sees('银牌')
+  await phone.rests()
+  expect(phone.top.querySelector('[aria-selected=true]')?.textContent).toBe('金牌')
+  expect(phone.text()).toContain('金会员')
+})
+
 it("opens a shareholder's team without their record, then sees the team", async () => {
   answer(bonusShareholderApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins2/merchants-bonus/partner/agency')
