@@ -152,3 +152,16 @@ it('chooses periods for service stores, then the last one counts', async () => {
     ['1', '0', ''],
   ])
 })
+
+it('opens a new store, whose sums are null, then sees zeros', async () => {
+  answer(storeBonusApi.gate, () => 'is_store' as const)
+  answer(storeBonusApi.summary, () => ({ name: '新店', forzen_commission: null }) as never)
+  answer(storeBonusApi.totals, () => ({ order_num: 0, commission: null }) as never)
+  answer(storeBonusApi.serviceStores, () => ({ list: [{ name: '乙店', order_money: null }], page_count: 1 }) as never)
+  let phone = await open('mch/dividend/index')
+  await phone.sees('今日访客 0 今日新增客户 0 今日下单人数 0 待结算 ¥ 0')
+  phone = await open('mch/dividend/businessData/index')
+  await phone.sees('总收益 0')
+  phone = await open('mch/dividend/serviceShop/index')
+  await phone.sees('营业额 ¥0')
+})
