@@ -1,6 +1,16 @@
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
+/** Asks with `text` when the member goes back while `isNeeded`. */
+export function askBeforeBack(text: string, isNeeded: () => boolean) {
+  const { onBack, back } = usePage()
+  onBack(() => {
+    const asks = isNeeded()
+    if (asks) void confirm({ text }).then(leaves => leaves && back())
+    return asks
+  })
+}
+
 /** A form with only this many filled fields needs no question. */
 const FEW = 2
 /** Texts up to this length are quickly typed again. */
@@ -12,13 +22,9 @@ const isLong = (field: EventTarget | null) => ((field as HTMLInputElement | null
  * and `change` events.
  */
 export function useLeaveQuestion() {
-  const { onBack, onSent, back } = usePage()
+  const { onSent } = usePage()
   const filled = new Set<EventTarget | null>()
-  onBack(() => {
-    if (filled.size <= FEW && ![...filled].some(isLong)) return false
-    void confirm({ text: '离开后，填写的内容不会保留，确定离开吗？' }).then(leaves => leaves && back())
-    return true
-  })
+  askBeforeBack('离开后，填写的内容不会保留，确定离开吗？', () => filled.size > FEW || [...filled].some(isLong))
   onSent(() => filled.clear())
   return ({ target }: Event) => void filled.add(target)
 }
