@@ -72,6 +72,18 @@ export function showLoading(text?: string): () => void {
 
 export type DialogWords = Omit<Question, 'answer' | 'rows' | 'chosen'>
 
-/** Asks yes or no. Several dialogs wait for one another. */
+/**
+ * Asks yes or no. Several dialogs wait for one another. The same question isn't asked twice, as by a page that reloads below
+ * its dialog: the answer counts for both.
+ */
 export const confirm = (words: DialogWords) =>
-  new Promise<boolean>(resolve => questions.push({ ...words, answer: row => resolve(row === 0) }))
+  new Promise<boolean>(resolve => {
+    const open = questions.find(({ title, text }) => title === words.title && text === words.text)
+    const earlier = open?.answer
+    const answer = (row: number) => {
+      earlier?.(row)
+      resolve(row === 0)
+    }
+    if (open) open.answer = answer
+    else questions.push({ ...words, answer })
+  })

@@ -77,6 +77,9 @@ it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/i
   async address => {
     let phone = await open(address, { as: newcomer })
     await phone.sees('你不是股东')
+    // The phone was locked for a moment.
+    document.dispatchEvent(new Event('visibilitychange'))
+    await phone.rests()
     await phone.tap('确定')
     await phone.misses('你不是股东')
     expect(phone.address()).not.toContain('partner')
