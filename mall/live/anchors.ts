@@ -1,12 +1,12 @@
 import { anchorApi, AnchorStatus, LiveStatus } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { now, timeOf, timeText } from '../clock.ts'
+import { minuteText, now, timeOf } from '../clock.ts'
 import { sum, total } from '../money.ts'
 import {
+  categories,
   idsOf,
   type Live,
   lives,
-  categories,
   needAnchor,
   newLive,
   ownLive,
@@ -15,16 +15,16 @@ import {
   watched,
 } from './lives.ts'
 import { recordOf } from './records.ts'
-import { RATE, salesOf } from './sales.ts'
+import { COMMISSION_RATE, salesOf } from './sales.ts'
 import { dropRecording } from './streams.ts'
 
 answer(anchorApi.centre, (_, { member }) => {
   const { id, name, head, followers } = needAnchor(member)
-  const mine = ownLives(member)
+  const liveList = ownLives(member)
   const sales = salesOf(member)
   // A live created for "now" waits here until its anchor starts it.
   const current =
-    runningLive(member) ?? mine.find(({ status, start }) => status === LiveStatus.announced && start <= now())
+    runningLive(member) ?? liveList.find(({ status, start }) => status === LiveStatus.announced && start <= now())
   return {
     id,
     nick_name: name,
@@ -32,7 +32,7 @@ answer(anchorApi.centre, (_, { member }) => {
     anchor_level: { name: '银牌主播' },
     status: current ? AnchorStatus.hasLive : AnchorStatus.noLive,
     fans_num: followers.size,
-    sum_watch_num: sum(mine, watched),
+    sum_watch_num: sum(liveList, watched),
     order_count: new Set(sales.map(({ order }) => order.buyer)).size,
     order_money: total(sales, ({ amount }) => amount),
     commission: total(sales, ({ commission }) => commission),
@@ -46,15 +46,17 @@ answer(anchorApi.profile, (_, { member }) => {
     head_img: head,
     nick_name: name,
     mobile: member.mobile,
-    commission: RATE * 100,
-    created_at: timeText(since).slice(0, 16),
+    commission: COMMISSION_RATE * 100,
+    created_at: minuteText(since),
   }
 })
-answer(anchorApi.save, (ask, visit) => {
-  const mine = needAnchor(visit.member)
-  if ('head_img' in ask) mine.head = String(ask.head_img)
-  else if (!String(ask.nick_name).trim() || String(ask.nick_name).length > 20) refuse('昵称为 1 到 20 个字')
-  else mine.name = String(ask.nick_name)
+const LONGEST_NAME = 20
+answer(anchorApi.save, (changes, visit) => {
+  const anchor = needAnchor(visit.member)
+  if ('head_img' in changes) anchor.head = String(changes.head_img)
+  else if (!String(changes.nick_name).trim() || String(changes.nick_name).length > LONGEST_NAME)
+    refuse(`昵称为 1 到 ${LONGEST_NAME} 个字`)
+  else anchor.name = String(changes.nick_name)
   visit.msg = '保存成功'
   return null
 })
@@ -65,42 +67,42 @@ answer(anchorApi.create, ({ cover_img, title, category_id, goods_id }, { member 
   const { showcase } = needAnchor(member)
   if (runningLive(member)) refuse('你有一场直播正在进行')
   const goods = goods_id ? idsOf(goods_id) : [...showcase]
-  const one = newLive(member.id, { title, cover: cover_img, category: Number(category_id), goods })
-  lives().unshift(one)
-  return one.id
+  const live = newLive(member.id, { title, cover: cover_img, category: Number(category_id), goods })
+  lives().unshift(live)
+  return live.id
 })
 
 answer(anchorApi.notice, ({ id }, { member }) => {
   const { cover, title, introduce, category, goods, start } = ownLive(member, id)
-  const start_time = timeText(start).slice(0, 16)
+  const start_time = minuteText(start)
   return { cover_img: cover, title, introduce, category_id: category, goods_id: goods.join(), start_time }
 })
 answer(anchorApi.saveNotice, ({ id, cover_img, title, introduce, category_id, goods_id, start_time }, { member }) => {
   needAnchor(member)
   const start = timeOf(String(start_time))
   if (!(start > now())) refuse('开播时间要晚于现在')
-  const given = { cover: cover_img, title, introduce, category: Number(category_id), goods: idsOf(goods_id), start }
-  if (!id) lives().unshift(newLive(member.id, given))
+  const changes = { cover: cover_img, title, introduce, category: Number(category_id), goods: idsOf(goods_id), start }
+  if (!id) lives().unshift(newLive(member.id, changes))
   else {
-    const one = ownLive(member, id)
-    if (one.status !== LiveStatus.announced) refuse('直播已经开始，不能修改')
-    Object.assign(one, given)
+    const live = ownLive(member, id)
+    if (live.status !== LiveStatus.announced) refuse('直播已经开始，不能修改')
+    Object.assign(live, changes)
   }
   return null
 })
 answer(anchorApi.notices, ({ page }, { member }) => {
   needAnchor(member)
-  const mine = ownLives(member).filter(({ status, end }) => status !== LiveStatus.recorded && !end)
+  const notices = ownLives(member).filter(({ status, end }) => status !== LiveStatus.recorded && !end)
   return pageOf(
-    mine.map(one => recordOf(one, member)),
+    notices.map(live => recordOf(live, member)),
     page,
   )
 })
 
-const remove = (one: Live) => {
-  if (one.status === LiveStatus.running) refuse('直播正在进行，不能删除')
-  one.hidden = true
-  dropRecording(one)
+const remove = (live: Live) => {
+  if (live.status === LiveStatus.running) refuse('直播正在进行，不能删除')
+  live.hidden = true
+  dropRecording(live)
 }
 answer(anchorApi.deleteNotice, ({ id }, visit) => {
   remove(ownLive(visit.member, id))
@@ -114,12 +116,12 @@ answer(anchorApi.deleteHistory, ({ id }, visit) => {
 })
 answer(anchorApi.history, ({ page }, { member }) => {
   needAnchor(member)
-  const mine = ownLives(member)
+  const pastLives = ownLives(member)
     .filter(({ end }) => end)
-    .toSorted((one, other) => other.end - one.end)
+    .toSorted((first, second) => second.end - first.end)
   return {
     live: pageOf(
-      mine.map(one => recordOf(one, member)),
+      pastLives.map(live => recordOf(live, member)),
       page,
     ),
   }

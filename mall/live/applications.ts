@@ -11,11 +11,14 @@ import { checkCode } from '../sms.ts'
 import { anchorOf } from './lives.ts'
 
 /** Paid orders needed to become an anchor. */
-const ORDERS = 3
+const ORDERS_NEEDED = 3
 
-const boughtBy = (member: Member) => orders(member).filter(isPaid).length
+/** Ids of products that are offered on the way there. */
+const SUGGESTED_GOODS = [1, 12, 58]
+
+const paidOrders = (member: Member) => orders(member).filter(isPaid).length
 const applications = applicationList<null>({
-  fault: ({ by }) => boughtBy(by) < ORDERS && `购买满 ${ORDERS} 笔订单后即可成为主播`,
+  fault: ({ by }) => paidOrders(by) < ORDERS_NEEDED && `购买满 ${ORDERS_NEEDED} 笔订单后即可成为主播`,
   accept({ by }) {
     const anchor = anchorOf(by)
     const { name, head } = anchor
@@ -35,10 +38,10 @@ answer(anchorApi.application, (_, { member }) => {
     audit_status: last ? auditStatusOf(last.state) : null,
     remark: last ? last.reason || '资料已提交，请耐心等待审核' : '',
     introduce: '<p>成为主播，把你用过的好东西讲给更多人听：每卖出一件，得到一成佣金。</p>',
-    is_can_apply: boughtBy(member) >= ORDERS ? 1 : 0,
+    is_can_apply: paidOrders(member) >= ORDERS_NEEDED ? 1 : 0,
     consum: '0',
-    order_num: ORDERS,
-    goods_list: [1, 12, 58].map(id => {
+    order_num: ORDERS_NEEDED,
+    goods_list: SUGGESTED_GOODS.map(id => {
       const { cover_pic, name, original_price, sales } = goodsCard(findGoods(id))
       return { id, cover_pic, name, original_price: String(original_price), virtual_sales: Number(sales) }
     }),

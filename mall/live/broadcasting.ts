@@ -8,62 +8,63 @@ import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
 
 answer(anchorApi.canStart, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.status !== LiveStatus.announced && one.status !== LiveStatus.running) refuse('直播已结束')
-  if (ownLives(member).some(other => other !== one && other.status === LiveStatus.running))
+  const live = ownLive(member, record_id)
+  if (live.status !== LiveStatus.announced && live.status !== LiveStatus.running) refuse('直播已结束')
+  if (ownLives(member).some(other => other !== live && other.status === LiveStatus.running))
     refuse('你有一场直播正在进行')
   return null
 })
 answer(anchorApi.start, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.status === LiveStatus.announced) Object.assign(one, { status: LiveStatus.running, start: now() })
+  const live = ownLive(member, record_id)
+  if (live.status === LiveStatus.announced) Object.assign(live, { status: LiveStatus.running, start: now() })
   return null
 })
 answer(anchorApi.stop, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.status !== LiveStatus.running) refuse('直播没有在进行')
+  const live = ownLive(member, record_id)
+  if (live.status !== LiveStatus.running) refuse('直播没有在进行')
   // Without a recording there is nothing to watch.
-  Object.assign(one, {
-    status: one.recording ? LiveStatus.recorded : LiveStatus.ended,
+  Object.assign(live, {
+    status: live.recording ? LiveStatus.recorded : LiveStatus.ended,
     end: now(),
     onScreen: undefined,
   })
-  endMix(one)
-  sendMessage(one, 'CLOSE_LIVE', '')
-  void endStream(one.id, one.by)
+  endMix(live)
+  sendMessage(live, 'CLOSE_LIVE', '')
+  void endStream(live.id, live.ownerId)
   return null
 })
 answer(anchorApi.mix, ({ record_id, conn_user_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  const to = Number(conn_user_id)
-  if (one.status !== LiveStatus.running) refuse('直播没有在进行')
-  if (one.guest !== undefined && one.guest !== to) refuse('正在与其他观众连麦')
-  if (to === member.id || !isIn(one, memberById(to))) refuse('对方已离开直播间')
-  one.guest = to
+  const live = ownLive(member, record_id)
+  const viewer = Number(conn_user_id)
+  if (live.status !== LiveStatus.running) refuse('直播没有在进行')
+  if (live.guest !== undefined && live.guest !== viewer) refuse('正在与其他观众连麦')
+  if (viewer === member.id || !isIn(live, memberById(viewer))) refuse('对方已离开直播间')
+  live.guest = viewer
   return null
 })
 answer(anchorApi.unmix, ({ record_id, conn_user_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  if (one.guest === Number(conn_user_id)) endMix(one)
+  const live = ownLive(member, record_id)
+  if (live.guest === Number(conn_user_id)) endMix(live)
   return null
 })
 
+// The demo mall knows the duration itself: it takes the reports without keeping them.
 for (const entry of [anchorApi.reportTime, anchorApi.saveTime])
   answer(entry as typeof anchorApi.stop, ({ record_id }, { member }) => {
     ownLive(member, record_id)
     return null
   })
 
-/** Puts a product on screen, or removes the present one. */
+/** Puts a product on screen, or removes the one that is there. */
 export function showGoods(live: Live, id?: number) {
-  const before = live.onScreen
+  const formerId = live.onScreen
   live.onScreen = id
   if (id && !live.goods.includes(id)) {
     live.goods.push(id)
     sendMessage(live, 'ANCHOR_GOODSLIST', '橱窗已更新')
   }
   if (id) sendMessage(live, 'EXPLAIN', goodsOf(id))
-  else if (before) sendMessage(live, 'REMOVE_EXPLAIN', before)
+  else if (formerId) sendMessage(live, 'REMOVE_EXPLAIN', formerId)
 }
 
 answer(anchorApi.onScreen, ({ record_id }) => {
@@ -71,7 +72,7 @@ answer(anchorApi.onScreen, ({ record_id }) => {
   return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
 })
 answer(anchorApi.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
-  const one = ownLive(member, record_id)
-  showGoods(one, Number(type) === ScreenAction.show ? Number(goods_id) : undefined)
+  const live = ownLive(member, record_id)
+  showGoods(live, Number(type) === ScreenAction.show ? Number(goods_id) : undefined)
   return null
 })

@@ -2,35 +2,36 @@ import { now } from '../clock.ts'
 
 /** A set of member ids with the times of joining and leaving. */
 export class Crowd {
-  private readonly came: Map<number, number>
+  private readonly joined: Map<number, number>
   private readonly left = new Map<number, number>()
 
-  constructor(ids: number[] = [], at = now()) {
-    this.came = new Map(ids.map(id => [id, at]))
+  constructor(ids: number[] = [], time = now()) {
+    this.joined = new Map(ids.map(id => [id, time]))
   }
 
   get size() {
-    return this.came.size
+    return this.joined.size
   }
   get ids() {
-    return [...this.came.keys()]
+    return [...this.joined.keys()]
   }
   has(id: number) {
-    return this.came.has(id)
+    return this.joined.has(id)
   }
   add(id: number) {
-    if (!this.has(id)) this.came.set(id, now())
+    if (!this.has(id)) this.joined.set(id, now())
   }
   delete(id: number) {
-    const was = this.came.delete(id)
-    if (was) this.left.set(id, now())
-    return was
+    const wasIn = this.joined.delete(id)
+    if (wasIn) this.left.set(id, now())
+    return wasIn
   }
   /** The times at which the present members joined. */
   get arrivals() {
-    return [...this.came.values()]
+    return [...this.joined.values()]
   }
-  lostSince(at: number) {
-    return [...this.left].filter(([id, time]) => time >= at && !this.has(id)).length
+  /** How many have left since a time and haven't come back. */
+  lostSince(start: number) {
+    return [...this.left].filter(([id, time]) => time >= start && !this.has(id)).length
   }
 }

@@ -21,11 +21,11 @@ const onEnd = (connection: RTCPeerConnection, run: () => void) =>
 
 /** Recordings are kept in memory, so only the beginning of a long live is recorded. */
 const LONGEST_RECORDING = 3 * 60_000
-/** The offset of the duration field in a WebM file; the duration is known at the end. */
-const LENGTH_AT = 83
+/** Bytes before the duration in a WebM file. It is written at the end, when it is known. */
+const DURATION_OFFSET = 83
 
 /** Records the tracks until the returned function is called. */
-export function record(tracks: MediaStreamTrack[], keep: (recording: Buffer) => void) {
+export function record(tracks: MediaStreamTrack[], keepRecording: (recording: Buffer) => void) {
   const stream = new Event<[WebmOutput]>()
   const parts: Buffer[] = []
   /** The recording has to begin with a video frame: sound that comes earlier waits for the first one. */
@@ -59,8 +59,8 @@ export function record(tracks: MediaStreamTrack[], keep: (recording: Buffer) => 
     }
     if (!eol) return
     const recording = Buffer.concat(parts.splice(0))
-    recording.set(eol.durationElement, LENGTH_AT)
-    keep(recording)
+    recording.set(eol.durationElement, DURATION_OFFSET)
+    keepRecording(recording)
   })
   let recorder: MediaRecorder | undefined = new MediaRecorder({
     tracks: tracks.map(copyOf),
@@ -77,17 +77,17 @@ export function record(tracks: MediaStreamTrack[], keep: (recording: Buffer) => 
   return stop
 }
 
-/** Accepts a stream. After a page reload the new one replaces the old. `keep` gets the recording at the end. */
-export async function publish(name: string, offer: string, keep?: (recording: Buffer) => void) {
+/** Accepts a stream. After a page reload the new one replaces the old. `keepRecording` gets the recording at the end. */
+export async function publish(name: string, offer: string, keepRecording?: (recording: Buffer) => void) {
   close(name)
   const from = new RTCPeerConnection()
   const stream = { from, to: new Set<RTCPeerConnection>() }
   streams.set(name, stream)
   onEnd(from, () => streams.get(name) === stream && close(name))
-  if (keep)
+  if (keepRecording)
     from.connectionStateChange.subscribe(state => {
       const tracks = from.getTransceivers().flatMap(({ receiver }) => receiver.tracks)
-      if (state === 'connected') onEnd(from, record(tracks, keep))
+      if (state === 'connected') onEnd(from, record(tracks, keepRecording))
     })
   return answerTo(from, offer)
 }
@@ -100,8 +100,8 @@ export function close(name: string) {
 }
 
 /** Waits up to eight seconds for a stream that is about to start. */
-async function find(name: string) {
-  for (let looks = 0; looks < 80; looks++) {
+async function waitForStream(name: string) {
+  for (let tries = 0; tries < 80; tries++) {
     const stream = streams.get(name)
     if (stream?.from.connectionState === 'connected') return stream
     await setTimeout(100)
@@ -111,7 +111,7 @@ async function find(name: string) {
 
 /** Sends a stream to another viewer; undefined if there is none. */
 export async function play(name: string, offer: string) {
-  const stream = await find(name)
+  const stream = await waitForStream(name)
   if (!stream) return undefined
   const to = new RTCPeerConnection()
   stream.to.add(to)
@@ -123,9 +123,10 @@ export async function play(name: string, offer: string) {
     // `sendRtp` changes the packet, so each viewer gets a copy.
     const { unSubscribe } = track.onReceiveRtp.subscribe(packet => void sender.sendRtp(packet.clone()))
     onEnd(to, unSubscribe)
-    const wholePicture = () => kind === 'video' && track.ssrc && void receiver.sendRtcpPLI(track.ssrc)
-    sender.onReady.subscribe(wholePicture)
-    sender.onPictureLossIndication.subscribe(wholePicture)
+    /** Asks the sender for a whole picture, which the ones after it build on. */
+    const askWholePicture = () => kind === 'video' && track.ssrc && void receiver.sendRtcpPLI(track.ssrc)
+    sender.onReady.subscribe(askWholePicture)
+    sender.onPictureLossIndication.subscribe(askWholePicture)
   }
   return answerTo(to, offer)
 }

@@ -14,17 +14,20 @@ import { type Live, lives } from './lives.ts'
 import { endStream } from './streams.ts'
 
 /** Milliseconds after its last request until a phone counts as gone. */
-const AWAY = 3000
-const PATIENCE = 20_000
+const EXIT_DELAY = 3000
+/** Milliseconds until a request is answered without news. */
+const LONGEST_WAIT = 20_000
+const MAX_MESSAGES = 200
+const MAX_LENGTH = 2000
 
 /** Codes of the messages about co-hosting. */
 const CO_HOST_CODES = Object.entries(MESSAGE_CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
 
-/** Made-up viewers of the demo's own lives. */
-const crowdOf = perMember(({ before }: Live) =>
-  Array.from({ length: before }, (_, at) => ({
-    id: 100_001 + at,
-    nickname: `会员${1000 + ((at * 3571) % 9000)}`,
+/** Made-up viewers of the demo's own lives: ids that no member has, and numbers that look drawn by lot. */
+const crowdOf = perMember(({ earlierViewers }: Live) =>
+  Array.from({ length: earlierViewers }, (_, index) => ({
+    id: 100_001 + index,
+    nickname: `会员${1000 + ((index * 3571) % 9000)}`,
     avatar: picture('avatar-8.webp'),
   })),
 )
@@ -36,23 +39,24 @@ const chatOf = perMember((live: Live) => {
   const waiting = new Set<() => void>()
   /** Open requests by member: two phones, or a page reload, cause several. */
   const present = new Map<Member, Set<object>>()
-  let told = 0
-  /** Counts entries and exits. */
-  let moves = 0
+  let messageCount = 0
+  /** Entries and exits. */
+  let moveCount = 0
 
   const wake = () => [...waiting].forEach(run => run())
-  function move() {
-    moves++
+  function countMove() {
+    moveCount++
     wake()
   }
 
   return {
     has: (member: Member) => present.has(member),
-    place: () => `${told}-${moves}`,
-    since: (place: string) => messages.filter(({ id }) => id > Number.parseInt(place)),
+    /** Where the chat stands: the last message's id and the number of entries and exits. */
+    position: () => `${messageCount}-${moveCount}`,
+    since: (position: string) => messages.filter(({ id }) => id > Number.parseInt(position)),
 
     members(): GroupMember[] {
-      const played = live.isPlayed ? [memberById(live.by)] : []
+      const played = live.isPlayed ? [memberById(live.ownerId)] : []
       return [...played, ...present.keys(), ...crowdOf(live)].map(({ id, nickname, avatar }) => ({
         id,
         nick: nickname,
@@ -61,31 +65,32 @@ const chatOf = perMember((live: Live) => {
     },
 
     say({ id: user_id, nickname: nick }: Speaker, description: string, data: string, random = 0) {
-      if (random && messages.some(one => one.random === random && one.user_id === user_id)) return
-      messages.push({ id: ++told, random, user_id, nick, description, data })
-      if (messages.length > 200) messages.shift()
+      if (random && messages.some(message => message.random === random && message.user_id === user_id)) return
+      messages.push({ id: ++messageCount, random, user_id, nick, description, data })
+      if (messages.length > MAX_MESSAGES) messages.shift()
       wake()
     },
 
     /** Marks a member as present. The returned function starts the countdown to their exit. */
     arrive(member: Member) {
-      const question = {}
-      const questions = present.get(member) ?? new Set()
-      questions.add(question)
+      const request = {}
+      const requests = present.get(member) ?? new Set()
+      requests.add(request)
       if (!present.has(member)) {
-        present.set(member, questions)
-        move()
+        present.set(member, requests)
+        countMove()
       }
       const leave = () => {
-        questions.delete(question)
-        if (questions.size || !present.delete(member)) return
+        requests.delete(request)
+        if (requests.size || !present.delete(member)) return
         void endStream(live.id, member.id)
-        if ([live.by, live.guest].includes(member.id)) endMix(live)
-        move()
+        if ([live.ownerId, live.guest].includes(member.id)) endMix(live)
+        countMove()
       }
-      return () => void setTimeout(leave, AWAY).unref()
+      return () => void setTimeout(leave, EXIT_DELAY).unref()
     },
 
+    /** Waits for a message, an entry or an exit, or until the phone has gone. */
     news: (gone: AbortSignal) =>
       new Promise<void>(done => {
         const end = () => {
@@ -93,7 +98,7 @@ const chatOf = perMember((live: Live) => {
           waiting.delete(end)
           done()
         }
-        const timer = setTimeout(end, PATIENCE).unref()
+        const timer = setTimeout(end, LONGEST_WAIT).unref()
         waiting.add(end)
         gone.addEventListener('abort', end)
       }),
@@ -104,14 +109,15 @@ export const isIn = (live: Live, member: Member) => chatOf(live).has(member)
 
 /** Ends co-hosting. */
 export function endMix(live: Live) {
-  const to = live.guest
-  if (to === undefined) return
+  const guest = live.guest
+  if (guest === undefined) return
   live.guest = undefined
-  void endStream(live.id, to)
-  sendMessage(live, 'ANCHOR_LIANMAI_CANCEL', { to })
+  void endStream(live.id, guest)
+  sendMessage(live, 'ANCHOR_LIANMAI_CANCEL', { to: guest })
 }
 
-function readTo(data: string): number | undefined {
+/** The addressee of a message about co-hosting. */
+function addresseeOf(data: string): number | undefined {
   try {
     return Number((JSON.parse(data) as { to: number }).to)
   } catch {
@@ -120,12 +126,12 @@ function readTo(data: string): number | undefined {
 }
 
 /** Sends a message to a room, in the anchor's name unless `from` is given. */
-export const sendMessage = <K extends MessageKind>(
+export const sendMessage = <Kind extends MessageKind>(
   live: Live,
-  kind: K,
-  said: RoomMessages[K],
-  from: Speaker = memberById(live.by),
-) => chatOf(live).say(from, MESSAGE_CODES[kind], typeof said === 'string' ? said : JSON.stringify(said))
+  kind: Kind,
+  content: RoomMessages[Kind],
+  from: Speaker = memberById(live.ownerId),
+) => chatOf(live).say(from, MESSAGE_CODES[kind], typeof content === 'string' ? content : JSON.stringify(content))
 
 const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
 
@@ -133,32 +139,32 @@ answer(messengerApi.messages, async ({ group, next, at_once }, { member, gone })
   const live = liveOf(group)
   const chat = chatOf(live)
   // The anchor's other phone receives this, too, and stops its camera.
-  if (live.by === member.id && !next) {
+  if (live.ownerId === member.id && !next) {
     live.isPlayed = false
     sendMessage(live, 'ANCHOROPENLIVE', '')
   }
   const depart = chat.arrive(member)
   // New arrivals get no earlier messages.
-  const from = next ?? chat.place()
-  if (next === chat.place() && !at_once && !gone.aborted) await chat.news(gone)
+  const from = next ?? chat.position()
+  if (next === chat.position() && !at_once && !gone.aborted) await chat.news(gone)
   depart()
-  return { next: chat.place(), messages: chat.since(from), members: chat.members() }
+  return { next: chat.position(), messages: chat.since(from), members: chat.members() }
 })
 
 answer(messengerApi.send, ({ group, random, description, data }, { member }) => {
   const live = liveOf(group)
   if (live.status !== LiveStatus.running) refuse('直播已结束')
-  if (String(data).length > 2000) refuse('内容太长')
+  if (String(data).length > MAX_LENGTH) refuse('内容太长')
   // All other messages are sent by the mall itself.
   if (String(description) !== MESSAGE_CODES.TEXT) {
-    const to = CO_HOST_CODES.includes(String(description)) ? readTo(String(data)) : undefined
-    if (to === undefined || ![to, member.id].includes(live.by)) refuse('不能发送这类消息')
+    const to = CO_HOST_CODES.includes(String(description)) ? addresseeOf(String(data)) : undefined
+    if (to === undefined || ![to, member.id].includes(live.ownerId)) refuse('不能发送这类消息')
   }
   chatOf(live).say(member, String(description), String(data), Number(random))
   if (description !== MESSAGE_CODES.ASK_LIANMAI) return null
-  const asked = crowdOf(live).find(({ id }) => id === readTo(String(data)))
+  const asked = crowdOf(live).find(({ id }) => id === addresseeOf(String(data)))
   if (asked) sendMessage(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
   // Demo anchors decline: the request is sent back.
-  if (live.isPlayed) chatOf(live).say(memberById(live.by), MESSAGE_CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
+  if (live.isPlayed) chatOf(live).say(memberById(live.ownerId), MESSAGE_CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
   return null
 })

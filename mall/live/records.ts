@@ -1,16 +1,16 @@
 import { type LiveAnchor, type LiveGoods, type LiveRecord, LiveStatus } from '../../src/server/live.ts'
-import { timeText } from '../clock.ts'
+import { minuteText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { anchorOf, type Live, watched } from './lives.ts'
-import { RATE, salesOf } from './sales.ts'
+import { COMMISSION_RATE, salesOf } from './sales.ts'
 import { streamOf } from './streams.ts'
 
 export const goodsOf = (id: number): LiveGoods => {
   const { name, pictures, price, skus, sales } = findGoods(id)
-  const left = skus.reduce((sum, { stock }) => sum + stock, 0)
+  const inStock = skus.reduce((sum, { stock }) => sum + stock, 0)
   return {
     id,
     goods_id: id,
@@ -18,17 +18,17 @@ export const goodsOf = (id: number): LiveGoods => {
     name,
     cover_pic: picture(pictures[0]!),
     price: yuan(price),
-    goods_stock: left,
-    commission: yuan(price * RATE),
+    goods_stock: inStock,
+    commission: yuan(price * COMMISSION_RATE),
     virtual_sales: sales,
     is_not_can_buy: 0,
     not_can_buy_reason: '',
   }
 }
 
-export function publicAnchor(by: number, viewer?: Member): LiveAnchor {
-  const { id, name, head, followers } = anchorOf(memberById(by))
-  return { id, user_id: by, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
+export function publicAnchor(ownerId: number, viewer?: Member): LiveAnchor {
+  const { id, name, head, followers } = anchorOf(memberById(ownerId))
+  return { id, user_id: ownerId, nick_name: name, head_img: head, is_focus: viewer && followers.has(viewer.id) ? 1 : 0 }
 }
 
 function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
@@ -37,29 +37,29 @@ function guestOf({ id }: Live, user_id: number): LiveRecord['guest'] {
 }
 
 export function recordOf(live: Live, viewer?: Member): LiveRecord {
-  const sales = live.status === LiveStatus.announced ? [] : salesOf(memberById(live.by), live)
-  const anchor = publicAnchor(live.by, viewer)
-  const { push_url, pull_url } = streamOf(live.id, live.by)
+  const sales = live.status === LiveStatus.announced ? [] : salesOf(memberById(live.ownerId), live)
+  const anchor = publicAnchor(live.ownerId, viewer)
+  const { push_url, pull_url } = streamOf(live.id, live.ownerId)
   return {
     id: live.id,
-    user_id: live.by,
+    user_id: live.ownerId,
     anchor_id: anchor.id,
     anchor,
     title: live.title,
     cover_img: live.cover,
     category_id: live.category,
     status: live.status,
-    start_time: timeText(live.start).slice(0, 16),
+    start_time: minuteText(live.start),
     end_time: live.end,
     watch_num: watched(live),
     like_num: live.likes,
     pay_money: total(sales, ({ amount }) => amount),
     expect_commission: total(sales, ({ commission }) => commission),
-    subscription_num: live.announced + live.subscribers.size,
+    subscription_num: live.earlierSubscribers + live.subscribers.size,
     share_num: live.shares,
     // Only the anchor gets the address for broadcasting.
-    push_url: viewer?.id === live.by ? push_url : '',
-    pull_url: live.status !== LiveStatus.running ? '' : live.isPlayed ? live.recording : pull_url,
+    push_url: viewer?.id === live.ownerId ? push_url : '',
+    pull_url: live.status === LiveStatus.running ? (live.isPlayed ? live.recording : pull_url) : '',
     play_url: live.recording,
     im_group_id: `live-${live.id}`,
     guest: live.guest === undefined ? undefined : guestOf(live, live.guest),

@@ -1,6 +1,6 @@
-import { anchorApi, GiftType } from '../../src/server/live.ts'
+import { anchorApi, CommissionStatus, GiftType, OrderFilter, ShippingFilter } from '../../src/server/live.ts'
 import { answer, pageOf } from '../answer.ts'
-import { dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
+import { dayText, MINUTE, minuteText, now, startOfDay, timeOf, timeText } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { maskMobile, type Member, memberById } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
@@ -8,10 +8,10 @@ import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
 
 answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
-  const of = record_id ? [ownLive(member, record_id)] : ownLives(member)
-  const all = of.flatMap(({ gifts }) => gifts).toSorted((one, other) => other.at - one.at)
+  const chosenLives = record_id ? [ownLive(member, record_id)] : ownLives(member)
+  const gifts = chosenLives.flatMap(live => live.gifts).toSorted((first, second) => second.at - first.at)
   return pageOf(
-    all.map(({ from, name, money, type, at }) => {
+    gifts.map(({ from, name, money, type, at }) => {
       const { avatar, nickname } = memberById(from)
       const amount = type === GiftType.points ? String(money) : yuan(money)
       return { avatar_url: avatar, nickname, reward_time: timeText(at), name, money: amount, type }
@@ -25,72 +25,76 @@ answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
 function spendersOf(sales: ReturnType<typeof salesOf>) {
   const totals = new Map<number, number>()
   for (const { order, amount } of sales) totals.set(order.buyer, (totals.get(order.buyer) ?? 0) + amount)
-  return [...totals].toSorted(([, one], [, other]) => other - one)
+  return [...totals].toSorted(([, first], [, second]) => second - first)
 }
 function ranking(member: Member, record_id: number | string) {
   return spendersOf(salesOf(member, ownLive(member, record_id))).map(([id, total]) => {
     const { avatar, nickname, mobile } = memberById(id)
-    return { id, paid: yuan(total), who: { avatar_url: avatar, nickname, mobile: maskMobile(mobile) } }
+    return { id, paid: yuan(total), buyer: { avatar_url: avatar, nickname, mobile: maskMobile(mobile) } }
   })
 }
 answer(anchorApi.spenders, ({ record_id, page, pagesize }, { member }) => {
-  const rows = ranking(member, record_id).map(({ id, paid, who }) => ({ ...who, user_id: id, num: paid }))
+  const rows = ranking(member, record_id).map(({ id, paid, buyer }) => ({ ...buyer, user_id: id, num: paid }))
   return pageOf(rows, page, pagesize)
 })
 answer(anchorApi.roomSpenders, ({ id: record_id, page, limit }, { member }) => {
-  const rows = ranking(member, record_id).map(({ id, paid, who }, at) => ({
-    ...who,
-    id: at + 1,
+  const rows = ranking(member, record_id).map(({ id, paid, buyer }, index) => ({
+    ...buyer,
+    id: index + 1,
     share_user_id: id,
     total_pay_price: paid,
   }))
   return pageOf(rows, page, limit)
 })
 
-/** The made-up distribution of the viewers from before the mall's start over the live. */
-const CROWD = [0.12, 0.24, 0.3, 0.22, 0.12]
+/** A live is shown in fifths. These shares of the viewers from before the mall's start came in each. */
+const SHARES = [0.12, 0.24, 0.3, 0.22, 0.12]
+
+/** 07:35 */
+const clockText = (time: number) => minuteText(time).slice(-5)
 
 answer(anchorApi.report, ({ record_id }, { member }) => {
-  const one = ownLive(member, record_id)
-  const sales = salesOf(member, one)
-  const end = one.end || now()
-  const step = (end - one.start) / CROWD.length
-  const time = CROWD.map((_, at) => timeText(one.start + step * (at + 1)).slice(11, 16))
+  const live = ownLive(member, record_id)
+  const sales = salesOf(member, live)
+  const end = live.end || now()
+  /** Seconds of a fifth. */
+  const step = (end - live.start) / SHARES.length
+  const time = SHARES.map((_, index) => clockText(live.start + step * (index + 1)))
   /** Sums events by fifths of the live. Sales from the recording count in the last fifth. */
-  const trend = (events: [at: number, amount: number][], before = 0) => {
-    const value = CROWD.map(share => Math.round(before * share))
+  const trend = (events: [at: number, amount: number][], earlierViewers = 0) => {
+    const value = SHARES.map(share => Math.round(earlierViewers * share))
     for (const [at, amount] of events) {
-      const part = Math.floor((at - one.start) / (step || 1))
-      value[Math.min(Math.max(part, 0), CROWD.length - 1)]! += amount
+      const part = Math.floor((at - live.start) / (step || 1))
+      value[Math.min(Math.max(part, 0), SHARES.length - 1)]! += amount
     }
     return { time, value: value.map(amount => cents(amount) / 100) }
   }
-  const meanwhile = anchorOf(member).followers.arrivals.filter(at => at >= one.start && at <= end)
+  const newFollowers = anchorOf(member).followers.arrivals.filter(at => at >= live.start && at <= end)
   return {
     info: {
-      title: one.title,
-      start_time: timeText(one.start).slice(0, 16),
-      end_time: one.end ? timeText(one.end).slice(0, 16) : '直播中',
-      // Full minutes, as the start and end times above show them.
-      live_time: `${Math.floor(end / 60) - Math.floor(one.start / 60)}分钟`,
-      watch_num: watched(one),
-      like_num: one.likes,
+      title: live.title,
+      start_time: minuteText(live.start),
+      end_time: live.end ? minuteText(live.end) : '直播中',
+      // The difference between the start and end times as they are shown, in full minutes.
+      live_time: `${Math.floor(end / MINUTE) - Math.floor(live.start / MINUTE)}分钟`,
+      watch_num: watched(live),
+      like_num: live.likes,
     },
     goods_arr: [...new Set(sales.map(({ line }) => line.goods_id))].map(id => {
-      const of = sales.filter(({ line }) => line.goods_id === id)
+      const itsSales = sales.filter(({ line }) => line.goods_id === id)
       return {
         id,
         name: findGoods(id).name,
-        order_num: of.length,
-        total_price: total(of, ({ amount }) => amount),
-        commission: total(of, ({ commission }) => commission),
+        order_num: itsSales.length,
+        total_price: total(itsSales, ({ amount }) => amount),
+        commission: total(itsSales, ({ commission }) => commission),
       }
     }),
     order_arr: trend(sales.map(({ order }) => [timeOf(order.created_at), 1])),
-    attention_arr: trend(meanwhile.map(at => [at, 1])),
+    attention_arr: trend(newFollowers.map(at => [at, 1])),
     watch_arr: trend(
-      one.watchers.arrivals.map(at => [at, 1]),
-      one.before,
+      live.watchers.arrivals.map(at => [at, 1]),
+      live.earlierViewers,
     ),
     amount_arr: trend(sales.map(({ order, amount }) => [timeOf(order.created_at), amount])),
   }
@@ -101,12 +105,12 @@ answer(anchorApi.fans, (_, { member }) => {
   const fans = followers.ids.map(memberById)
   const sales = salesOf(member).filter(({ order }) => followers.has(order.buyer))
   const spent = new Map(spendersOf(sales))
-  const ofToday = sales.filter(({ order }) => order.created_at.startsWith(dayText()))
+  const todaysSales = sales.filter(({ order }) => order.created_at.startsWith(dayText()))
   return {
     fans_num: fans.length,
     total_pay_price: total(sales, ({ amount }) => amount),
     add_num: followers.arrivals.filter(at => at >= startOfDay()).length,
-    pay_num: new Set(ofToday.map(({ order }) => order.buyer)).size,
+    pay_num: new Set(todaysSales.map(({ order }) => order.buyer)).size,
     cancel_num: followers.lostSince(startOfDay()),
     order_num: sales.length,
     fans_detail: {
@@ -135,14 +139,15 @@ answer(anchorApi.orders, ({ status, active_status, page, limit }, { member }) =>
       commission: yuan(commission),
       is_send: order.send_at || order.confirm_at ? 1 : 0,
       is_confirm: order.confirm_at ? 1 : 0,
-      status: Number(isSettled),
+      status: isSettled ? CommissionStatus.paid : CommissionStatus.open,
     }
   })
-  const wanted = rows.filter(({ is_send, is_confirm }) => {
-    if (Number(status) === 0) return true
-    return Number(status) === 2 ? is_confirm : !is_confirm && is_send === Number(active_status) - 1
+  const filtered = rows.filter(({ is_send, is_confirm }) => {
+    if (Number(status) === OrderFilter.all) return true
+    if (Number(status) === OrderFilter.received) return is_confirm
+    return !is_confirm && is_send === (Number(active_status) === ShippingFilter.sent ? 1 : 0)
   })
-  return pageOf(wanted, page, limit)
+  return pageOf(filtered, page, limit)
 })
 answer(anchorApi.commission, (_, { member }) => {
   needAnchor(member)

@@ -1,4 +1,4 @@
-import type { OrderStatus } from '../../src/server/order.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { HOUR, now } from '../clock.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
@@ -9,14 +9,14 @@ import { programme } from '../programmes.ts'
 import { type Live, lives } from './lives.ts'
 
 /** The anchor's share of sales in their lives. */
-export const RATE = 0.1
+export const COMMISSION_RATE = 0.1
 
 const earned = programme({
   title: '直播带货佣金',
   kind: 'live',
   shares({ live, buyer }, paid) {
-    const by = live && lives().find(({ id }) => id === live)?.by
-    return by && by !== buyer ? [{ to: by, kind: live, amount: paid * RATE }] : []
+    const ownerId = live && lives().find(({ id }) => id === live)?.ownerId
+    return ownerId && ownerId !== buyer ? [{ to: ownerId, kind: live, amount: paid * COMMISSION_RATE }] : []
   },
 })
 
@@ -31,18 +31,18 @@ export const salesOf = (member: Member, live?: Live) =>
     })
 
 // Past orders; `hours` counts from the live's start.
-const before: [live: number, buyer: number, goods: number, status: OrderStatus, hours: number][] = [
-  [1, 3, 20, 1, 0.3],
-  [1, 2, 50, 1, 0.1],
-  [2, 5, 65, 1, 0.5],
-  [3, 5, 20, 2, 1.2],
-  [3, 4, 52, 2, 0.4],
-  [6, 4, 12, 8, 1.6],
-  [6, 2, 58, 8, 0.8],
-  [6, 3, 1, 8, 0.5],
+const pastSales: [live: number, buyer: number, goods: number, status: OrderStatus, hours: number][] = [
+  [1, 3, 20, OrderStatus.unsent, 0.3],
+  [1, 2, 50, OrderStatus.unsent, 0.1],
+  [2, 5, 65, OrderStatus.unsent, 0.5],
+  [3, 5, 20, OrderStatus.sent, 1.2],
+  [3, 4, 52, OrderStatus.sent, 0.4],
+  [6, 4, 12, OrderStatus.done, 1.6],
+  [6, 2, 58, OrderStatus.done, 0.8],
+  [6, 3, 1, OrderStatus.done, 0.5],
 ]
 addPastOrders(() =>
-  before.map(([live, buyer, goods, status, hours]) => {
+  pastSales.map(([live, buyer, goods, status, hours]) => {
     const { start } = lives().find(({ id }) => id === live)!
     const ago = now() - start - hours * HOUR
     return Object.assign(pastOrder(memberById(buyer), [findGoods(goods)], status, ago), { live })

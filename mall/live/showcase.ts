@@ -1,7 +1,7 @@
 import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../data/catalogue.ts'
-import { findGoods, stock } from '../goods.ts'
+import { departmentOf, findGoods, stock } from '../goods.ts'
 import { showGoods } from './broadcasting.ts'
 import { idsOf, needAnchor, runningLive } from './lives.ts'
 import { sendMessage } from './messenger.ts'
@@ -14,12 +14,14 @@ answer(anchorApi.showcase, ({ page, limit }, { member }) => {
 answer(anchorApi.marketCategories, () => departments.map(({ id, name }) => ({ id, name })))
 answer(anchorApi.market, ({ page, cat_id, keyword }, { member }) => {
   needAnchor(member)
-  const found = stock.filter(
-    ({ category, name, isOffShelf }) =>
-      !isOffShelf && (!Number(cat_id) || Math.floor(category / 10) === Number(cat_id)) && name.includes(keyword || ''),
+  const rows = stock.filter(
+    goods =>
+      !goods.isOffShelf &&
+      (!Number(cat_id) || departmentOf(goods) === Number(cat_id)) &&
+      goods.name.includes(keyword || ''),
   )
   return pageOf(
-    found.map(({ id }) => goodsOf(id)),
+    rows.map(({ id }) => goodsOf(id)),
     page,
   )
 })
@@ -37,9 +39,9 @@ answer(anchorApi.addGoods, ({ goods_id }, visit) => {
 })
 answer(anchorApi.removeGoods, ({ goods_id }, visit) => {
   const { showcase } = needAnchor(visit.member)
-  const at = showcase.indexOf(Number(goods_id))
-  if (at < 0) refuse('商品不在橱窗里')
-  showcase.splice(at, 1)
+  const index = showcase.indexOf(Number(goods_id))
+  if (index < 0) refuse('商品不在橱窗里')
+  showcase.splice(index, 1)
   const running = runningLive(visit.member)
   if (running) {
     running.goods = running.goods.filter(id => id !== Number(goods_id))

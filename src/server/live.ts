@@ -42,6 +42,7 @@ export interface LiveRecord {
 export interface LiveGoods {
   id: number
   goods_id: number
+  /** The id with which it is added to a showcase. */
   goods_warehouse_id: number
   name: string
   cover_pic: string
@@ -49,6 +50,7 @@ export interface LiveGoods {
   goods_stock: number
   commission: string
   virtual_sales: number
+  /** 1: this anchor may not sell it. */
   is_not_can_buy?: number
   not_can_buy_reason?: string
 }
@@ -84,8 +86,11 @@ export interface AnchorApplication {
   remark: string
   introduce: string
   is_can_apply: number
+  /** The sum to be spent, in yuan. */
   consum: string
+  /** The number of orders to be placed. */
   order_num: number
+  /** Products of which one has to be bought. */
   goods_list: { id: number; cover_pic: string; name: string; original_price: string; virtual_sales: number }[]
 }
 
@@ -126,9 +131,17 @@ export interface LiveOrder {
   commission: string
   is_send: number
   is_confirm: number
-  /** 1: the commission has been paid. */
+  /** `CommissionStatus` */
   status: number
 }
+
+export const CommissionStatus = { open: 0, paid: 1 } as const
+
+/** Which orders an anchor sees: `status` in the request. */
+export const OrderFilter = { all: 0, notReceived: 1, received: 2 } as const
+
+/** Which of the orders that haven't been received: `active_status` in the request. */
+export const ShippingFilter = { notSent: 1, sent: 2 } as const
 
 export interface GiftEntry {
   avatar_url: string
@@ -281,7 +294,7 @@ export const anchorApi = {
   marketCategories: endpoint<void, LiveCategory[]>(`${at}/cat/list`),
   addGoods: change<{ goods_id: string }>(`${at}/goods/add`),
   removeGoods: change<{ goods_id: number }>(`${at}/goods/del`),
-  /** `status` 0: all, 1: not received yet, 2: received. `active_status` 1: not sent yet, 2: sent. */
+  /** `status` is an `OrderFilter`, `active_status` a `ShippingFilter`. */
   orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
     `${at}/order/list`,
   ),
@@ -292,8 +305,8 @@ export const anchorApi = {
   ),
 }
 
-/** 105 means running, too. */
-export const MiniRoomStatus = { running: 101, announced: 102, recorded: 103, expired: 107 } as const
+/** The mall has two codes for running lives. */
+export const MiniRoomStatus = { running: 101, announced: 102, recorded: 103, alsoRunning: 105, expired: 107 } as const
 
 export interface MiniRoom {
   roomid: number | string

@@ -9,8 +9,9 @@ import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
 
 const ledger = () => import('@/families/Ledger.vue')
-const ROOM = { bar: 'own', noScroll: true, background: '#111111' } as const
 const text = () => import('@/families/TextPage.vue')
+/** Pages with a full-screen picture. */
+const ROOM = { bar: 'own', noScroll: true, background: '#111111' } as const
 
 export default {
   'live/pages/index/index': page({ title: '直播首页', refresh: true }, () => import('./LivesPage.vue')),
@@ -55,9 +56,9 @@ export default {
   'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/LiveReportPage.vue')),
   'live/pages/fans/fans': page({ title: '粉丝管理' }, () => import('./reports/FansPage.vue')),
   'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
-    ask: async (next, { record_id }) =>
+    ask: async (pageNumber, { record_id }) =>
       asLines(
-        await post(anchorApi.gifts, { page: next, record_id }),
+        await post(anchorApi.gifts, { page: pageNumber, record_id }),
         ({ avatar_url, nickname, reward_time, name, money, type }) => ({
           title: nickname,
           picture: avatar_url,

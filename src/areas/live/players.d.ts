@@ -1,4 +1,4 @@
-// Types of what is used of the two players: `hls.js/light` comes without any.
+// Types for the parts of two video players that this client uses.
 declare module 'hls.js/light' {
   export default class Hls {
     static isSupported(): boolean

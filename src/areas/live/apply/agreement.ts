@@ -1,6 +1,6 @@
 import { mallSetting } from '@/session/mall-config'
 
-/** The mall has no entry for this text. */
+/** The agreement for anchors. The mall server has no address for it. */
 export const agreement = () => {
   const mall = mallSetting.value?.name || '商城'
   return [

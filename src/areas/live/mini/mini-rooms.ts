@@ -4,11 +4,11 @@ import { confirm } from '@/shell/feedback'
 export const stateOf = (status: number) =>
   ({
     [MiniRoomStatus.running]: '直播中',
-    105: '直播中',
+    [MiniRoomStatus.alsoRunning]: '直播中',
     [MiniRoomStatus.announced]: '未开始',
     [MiniRoomStatus.recorded]: '看回放',
     [MiniRoomStatus.expired]: '已过期',
   })[status]
 
-/** These lives can only be watched in the messaging app. */
-export const tellWhere = () => confirm({ title: '提示', text: '请前往小程序端观看直播', cancel: false })
+/** Tells the member that these lives can only be watched in the messaging app. */
+export const tellWhereToWatch = () => confirm({ title: '提示', text: '请前往小程序端观看直播', cancel: false })

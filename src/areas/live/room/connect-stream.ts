@@ -1,26 +1,27 @@
+/** Milliseconds for each step of connecting. */
 const TIMEOUT = 10_000
 
-/** Browsers can't stream over `rtmp:` and the like. */
+/** Browsers can't stream over `rtmp:` and the like, only over web addresses, which may lack the host. */
 export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
-const until = (connection: RTCPeerConnection, event: string, isSo: () => boolean) =>
+const waitUntil = (connection: RTCPeerConnection, event: string, isReached: () => boolean) =>
   new Promise<void>((done, fail) => {
-    const timer = setTimeout(() => fail(new Error('too slow')), TIMEOUT)
-    function look() {
-      if (isSo()) done()
-      else if (connection.connectionState === 'failed') fail(new Error('no way through'))
+    const timer = setTimeout(() => fail(new Error('timeout')), TIMEOUT)
+    function check() {
+      if (isReached()) done()
+      else if (connection.connectionState === 'failed') fail(new Error('connection failed'))
       else return
       clearTimeout(timer)
     }
-    connection.addEventListener(event, look)
-    look()
+    connection.addEventListener(event, check)
+    check()
   })
 
 /** Exchanges session descriptions with a streaming server; resolves when connected. */
 async function connect(address: string, connection: RTCPeerConnection) {
   try {
     await connection.setLocalDescription()
-    await until(connection, 'icegatheringstatechange', () => connection.iceGatheringState === 'complete')
+    await waitUntil(connection, 'icegatheringstatechange', () => connection.iceGatheringState === 'complete')
     const reply = await fetch(address, {
       method: 'POST',
       headers: { 'content-type': 'application/sdp' },
@@ -29,7 +30,7 @@ async function connect(address: string, connection: RTCPeerConnection) {
     })
     if (!reply.ok) throw new Error(`no stream: ${reply.status}`)
     await connection.setRemoteDescription({ type: 'answer', sdp: await reply.text() })
-    await until(connection, 'connectionstatechange', () => connection.connectionState === 'connected')
+    await waitUntil(connection, 'connectionstatechange', () => connection.connectionState === 'connected')
     return connection
   } catch (error) {
     connection.close()
@@ -37,15 +38,18 @@ async function connect(address: string, connection: RTCPeerConnection) {
   }
 }
 
+/** Runs a function when the connection breaks off. */
 export const onBreak = (connection: RTCPeerConnection, run: () => void) =>
   connection.addEventListener('connectionstatechange', () => connection.connectionState !== 'connected' && run())
 
+/** Sends a stream to an address of the WHIP protocol. */
 export function sendStream(address: string, stream: MediaStream) {
   const connection = new RTCPeerConnection()
   for (const track of stream.getTracks()) connection.addTransceiver(track, { direction: 'sendonly', streams: [stream] })
   return connect(address, connection)
 }
 
+/** Shows the stream from an address of the WHEP protocol. */
 export function receiveStream(address: string, video: HTMLVideoElement) {
   const connection = new RTCPeerConnection()
   const stream = new MediaStream()

@@ -4,8 +4,8 @@ import { get, Outdated, post, Refused, Unanswered } from '@/session/request'
 interface Listener {
   /** Runs after the first answer. */
   joined: () => void
-  message: (said: GroupMessage) => void
-  members: (present: GroupMember[]) => void
+  message: (message: GroupMessage) => void
+  members: (members: GroupMember[]) => void
   network: (works: boolean) => void
   /** The mall refuses from now on: the login or the group has ended. */
   refused: () => void
@@ -14,36 +14,39 @@ interface Listener {
 /** The mall answers within 20 seconds; later than this, the connection is lost. */
 const TIMEOUT = 25_000
 
+const MAX_RANDOM = 2 ** 32
+
 /**
  * Joins a chat group by long polling: each request waits at the mall until there is news. No message is lost or
- * delivered twice. The rest of the client doesn't depend on the messaging service.
+ * delivered twice.
  */
 export function joinGroup(group: string, on: Listener) {
+  /** Where the next answer goes on, as the mall says it. Undefined before the first one. */
   let next: string | undefined
   let hasLeft = false
   let wasRefused = false
   let wasLost = false
-  let question = new AbortController()
-  const abort = () => question.abort()
+  let request = new AbortController()
+  const abort = () => request.abort()
   const pause = (ms: number) => new Promise(done => setTimeout(done, ms))
 
   async function listen() {
     while (!hasLeft) {
-      question = new AbortController()
+      request = new AbortController()
       const timer = setTimeout(abort, TIMEOUT)
-      const options = { background: true, until: question.signal }
+      const options = { background: true, until: request.signal }
       try {
         // After a break the mall is asked to answer at once, to see whether the network is back.
-        const heard = await get(messengerApi.messages, { group, next, at_once: wasLost ? 1 : undefined }, options)
+        const news = await get(messengerApi.messages, { group, next, at_once: wasLost ? 1 : undefined }, options)
         if (hasLeft) return
         wasRefused = wasLost = false
         on.network(true)
-        on.members(heard.members ?? [])
+        on.members(news.members ?? [])
         if (next === undefined) on.joined()
-        next = heard.next ?? next ?? ''
-        heard.messages?.forEach(deliver)
+        next = news.next ?? next ?? ''
+        news.messages?.forEach(deliver)
         // Without `next` the mall answers at once: don't ask in a tight loop.
-        if (!heard.next) await pause(1000)
+        if (!news.next) await pause(1000)
       } catch (error) {
         if (hasLeft || error instanceof Outdated) return
         const isRefused = error instanceof Refused
@@ -70,17 +73,17 @@ export function joinGroup(group: string, on: Listener) {
   addEventListener('offline', abort)
   void listen()
 
-  let lost: { random: number; text: string } | undefined
+  let unanswered: { random: number; text: string } | undefined
   return {
     /** After a lost answer the same text is sent with the same `random`, so it is shown only once. */
     async send(description: string, data: string) {
       const text = description + data
-      const random = lost?.text === text ? lost.random : Math.ceil(Math.random() * 2 ** 32)
-      lost = undefined
+      const random = unanswered?.text === text ? unanswered.random : Math.ceil(Math.random() * MAX_RANDOM)
+      unanswered = undefined
       try {
         await post(messengerApi.send, { group, random, description, data }, { quiet: true })
       } catch (error) {
-        if (error instanceof Unanswered) lost = { random, text }
+        if (error instanceof Unanswered) unanswered = { random, text }
         throw error
       }
     },

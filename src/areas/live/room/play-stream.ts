@@ -12,26 +12,28 @@ const FIRST_CHECKS = 4
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
   if (!isWeb(url)) return undefined
   const { pathname } = new URL(url, location.href)
+  // An address of the WHEP protocol.
   if (/\bwhep\b/i.test(pathname)) {
     const connection = await receiveStream(url, video)
     onBreak(connection, fail)
-    let frames = 0
-    let looks = 0
+    let lastFrames = 0
+    let checks = 0
     // `currentTime` runs on while the picture is frozen, so frames are counted.
-    const pulse = setInterval(async () => {
-      let now = 0
+    const timer = setInterval(async () => {
+      let frames = 0
       // Firefox doesn't count a stream's frames on the video element.
       for (const [, report] of (await connection.getStats()) as unknown as Map<string, RTCInboundRtpStreamStats>)
-        if (report.type === 'inbound-rtp' && report.kind === 'video') now = report.framesDecoded ?? 0
-      if (now === frames && (frames || ++looks === FIRST_CHECKS)) fail()
-      frames = now
+        if (report.type === 'inbound-rtp' && report.kind === 'video') frames = report.framesDecoded ?? 0
+      if (frames === lastFrames && (lastFrames || ++checks === FIRST_CHECKS)) fail()
+      lastFrames = frames
     }, CHECK_INTERVAL)
     return () => {
-      clearInterval(pulse)
+      clearInterval(timer)
       connection.close()
       video.srcObject = null
     }
   }
+  // Safari plays `.m3u8` itself.
   if (pathname.endsWith('.m3u8') && !video.canPlayType('application/vnd.apple.mpegurl')) {
     const { default: Hls } = await import('hls.js/light')
     if (Hls.isSupported()) {

@@ -1,12 +1,15 @@
 import { reactive } from 'vue'
 import { liveApi } from '@/server/live'
 import { get, Refused, request } from '@/session/request'
-import type { Loading } from '@/shared/requests/use-load'
 import { useFollow } from '@/shared/requests/use-follow'
+import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 import type { LiveInfo } from './use-live-info'
 
-/** Follows the anchor, or no longer. */
+/** The mall's code when the member follows the anchor already. */
+const FOLLOWED_ALREADY = 1
+
+/** The button that follows the live's anchor. */
 export const useAnchorFollow = (info: Loading<LiveInfo>) =>
   reactive(
     useFollow(
@@ -17,11 +20,11 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
         // The mall toggles, and an earlier answer may have been lost: check the current state first.
         const { user_info } = await get(liveApi.visit, ask)
         if ((user_info.is_focus === 1) === follow) return
-        const of = { category_id: record.category_id, anchor_id: record.anchor_id }
-        const reply = await request('POST', liveApi.follow, { ...ask, ...of, user_id: me.id })
-        const isKnown = reply.code === 1 && follow
-        if (reply.code !== 0 && !isKnown) throw new Refused(reply)
-        toast(follow && !isKnown ? '关注成功' : reply.msg)
+        const { category_id, anchor_id } = record
+        const reply = await request('POST', liveApi.follow, { ...ask, category_id, anchor_id, user_id: me.id })
+        const wasFollowed = reply.code === FOLLOWED_ALREADY && follow
+        if (reply.code !== 0 && !wasFollowed) throw new Refused(reply)
+        toast(follow && !wasFollowed ? '关注成功' : reply.msg)
       },
       () => '是否取消关注?',
     ),

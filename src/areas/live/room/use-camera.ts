@@ -11,7 +11,7 @@ const ERROR_TEXTS: Record<string, string> = {
   NotReadableError: '摄像头正被其他应用使用',
 }
 
-async function open(facingMode: string) {
+async function openCamera(facingMode: 'user' | 'environment') {
   // Only secure pages have `mediaDevices`.
   if (!navigator.mediaDevices) throw new Error('浏览器只在安全连接（https）下提供摄像头')
   try {
@@ -24,7 +24,7 @@ async function open(facingMode: string) {
 /** The largest zoom; beyond it single pixels show. */
 const MAX_ZOOM = 4
 
-const end = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
+const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
 /** The phone's camera and microphone, open while `isWanted`. While `isOnAir`, the picture is sent to `address`. */
 export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, address: () => string | undefined) {
@@ -38,63 +38,66 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     /** Why viewers see no picture. */
     trouble: computed(() => {
       if (fault.value || !isWanted()) return fault.value
-      const to = address()
+      const target = address()
       // Some malls send the address only after the live has started.
-      if (to ? !isWeb(to) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      if (target ? !isWeb(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      // The first failure isn't shown: the next attempt often succeeds.
       return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
     }),
     /** The mall receives the picture. */
     isSent: false,
-    front: true,
-    /** Smooths the picture, for viewers, too. */
-    beauty: canFilter,
-    /** Mirrors the picture, for viewers, too. */
-    mirrored: canFilter,
-    silent: false,
-    /** Pinching changes `size`. */
-    zooms: false,
-    size: 1,
-    enlarge(times: number) {
-      if (camera.zooms) camera.size = Math.min(MAX_ZOOM, Math.max(1, camera.size * times))
+    isFront: true,
+    /** Viewers see the picture smoothed. */
+    isSmoothed: canFilter,
+    /** Viewers see the picture mirrored. */
+    isMirrored: canFilter,
+    isSilent: false,
+    /** Pinching changes `zoom`. */
+    canZoom: false,
+    /** 1: the whole picture. */
+    zoom: 1,
+    zoomBy(factor: number) {
+      if (camera.canZoom) camera.zoom = Math.min(MAX_ZOOM, Math.max(1, camera.zoom * factor))
     },
   })
   /** The camera's own stream; `stream` is the one with filters, which is shown and sent. */
   let source: MediaStream | undefined
   let connection: RTCPeerConnection | undefined
-  let capturing = 0
-  let sending = 0
+  /** Counts the attempts, so that the results of earlier ones are dropped. */
+  let captureCount = 0
+  let sendCount = 0
 
   function stop() {
-    end(source)
-    end(stream.value)
+    stopTracks(source)
+    stopTracks(stream.value)
   }
 
   async function capture() {
-    const mine = ++capturing
+    const thisCapture = ++captureCount
     // Phones can't open two cameras at once.
     stop()
     fault.value = undefined
     if (!isWanted()) return void (stream.value = undefined)
     try {
-      const opened = await open(camera.front ? 'user' : 'environment')
-      if (mine !== capturing) return end(opened)
+      const opened = await openCamera(camera.isFront ? 'user' : 'environment')
+      if (thisCapture !== captureCount) return stopTracks(opened)
       source = opened
       applyFilters()
-      listen()
+      updateMicrophone()
       // Locking the phone or a call ends the tracks.
       for (const track of opened.getTracks()) track.addEventListener('ended', capture)
     } catch (error) {
-      if (mine !== capturing) return
+      if (thisCapture !== captureCount) return
       stream.value = undefined
       fault.value = (error as Error).message
     }
   }
 
-  const isFiltered = computed(() => camera.beauty || camera.mirrored || camera.size > 1)
+  const isFiltered = computed(() => camera.isSmoothed || camera.isMirrored || camera.zoom > 1)
   function applyFilters() {
-    const last = stream.value
+    const before = stream.value
     stream.value = isFiltered.value ? filterPicture(source!, camera) : source!
-    if (last !== source) last?.getVideoTracks().forEach(track => track.stop())
+    if (before !== source) before?.getVideoTracks().forEach(track => track.stop())
     replaceTracks()
   }
   /** Replaces the tracks in the running connection, so viewers stay connected. */
@@ -103,49 +106,49 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     for (const sender of connection?.getSenders() ?? [])
       void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
   }
-  const listen = () =>
-    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.silent && !isAway.value))
+  const updateMicrophone = () =>
+    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.isSilent && !isAway.value))
 
   async function send() {
-    const mine = ++sending
+    const thisSend = ++sendCount
     connection?.close()
     connection = undefined
     camera.isSent = false
-    const to = address()
-    if (!isOnAir() || !stream.value || !to || !isWeb(to)) return
-    const again = () => void after(2000).then(() => (mine === sending ? send() : undefined))
+    const target = address()
+    if (!isOnAir() || !stream.value || !target || !isWeb(target)) return
+    const retry = () => void after(2000).then(() => (thisSend === sendCount ? send() : undefined))
     try {
-      const opened = await sendStream(to, stream.value)
-      if (mine !== sending) return opened.close()
+      const opened = await sendStream(target, stream.value)
+      if (thisSend !== sendCount) return opened.close()
       connection = opened
       // The stream may have changed while connecting.
       replaceTracks()
       camera.isSent = true
       failures.value = 0
       onBreak(opened, () => {
-        if (mine === sending) camera.isSent = false
-        again()
+        if (thisSend === sendCount) camera.isSent = false
+        retry()
       })
     } catch {
-      // Being offline is reported elsewhere.
-      if (mine === sending && navigator.onLine) failures.value++
-      again()
+      // While offline, the room says so.
+      if (thisSend === sendCount && navigator.onLine) failures.value++
+      retry()
     }
   }
 
-  watch([isWanted, () => camera.front], capture, { immediate: true })
+  watch([isWanted, () => camera.isFront], capture, { immediate: true })
   watch(isFiltered, () => stream.value && applyFilters())
-  watch([() => camera.silent, isAway], listen)
+  watch([() => camera.isSilent, isAway], updateMicrophone)
   // After a call, or when the permission was given in the settings.
-  watch(isAway, is => !is && fault.value && void capture())
+  watch(isAway, isHidden => !isHidden && fault.value && void capture())
   watch(
-    () => camera.zooms,
-    () => (camera.size = 1),
+    () => camera.canZoom,
+    () => (camera.zoom = 1),
   )
   watch([() => Boolean(stream.value), isOnAir, address], send)
   onScopeDispose(() => {
-    capturing++
-    sending++
+    captureCount++
+    sendCount++
     stop()
     connection?.close()
   })
@@ -153,8 +156,8 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
 }
 
 export function flip(camera: Camera) {
-  camera.front = !camera.front
-  toast(camera.front ? '切换为前置摄像头' : '切换为后置摄像头')
+  camera.isFront = !camera.isFront
+  toast(camera.isFront ? '切换为前置摄像头' : '切换为后置摄像头')
 }
 
 export type Camera = ReturnType<typeof useCamera>

@@ -7,8 +7,8 @@ import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
-import { hasEnded, type LiveInfo } from './use-live-info'
 import { hasSound } from './sound'
+import { hasEnded, type LiveInfo } from './use-live-info'
 import type { Room } from './use-room'
 
 /** Milliseconds until the co-host's picture must have arrived: a message between the phones may be lost. */
@@ -16,7 +16,7 @@ const TIMEOUT = 30_000
 
 /** `joining`: both have agreed, and the co-host's picture isn't there yet. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
-const STEPS_BEFORE: Step[] = ['asking', 'asked', 'joining']
+const STEPS_BEFORE_ON: Step[] = ['asking', 'asked', 'joining']
 
 /** The live in which this phone last was a co-host. The viewer's other phones don't take part. */
 const coHostedLive = storedInTab<number>('joinedLive')
@@ -54,7 +54,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
       void send('ANCHOR_LIANMAI_CANCEL').catch(showError)
       try {
-        await post(anchorApi.unmix, of(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
+        await post(anchorApi.unmix, paramsFor(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
         // If the viewer has left, the mall has removed them already.
         if (isPartnerHere()) throw error
@@ -63,12 +63,14 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       end('连麦已取消')
     }),
     /** The viewer's picture has arrived at the mall. */
-    sent: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(showError),
-    failed: (why: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', why).catch(showError),
+    reportPicture: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(showError),
+    /** Ends co-hosting after a fault; the member sees the reason. */
+    giveUp: (reason: string) =>
+      leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', reason).catch(showError),
   })
 
   const isPartnerHere = () => room.members.some(({ id }) => id === coHost.partner?.id)
-  const of = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
+  const paramsFor = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
   function send(kind: CoHostMessage, to = coHost.partner!.id) {
     const { id: fromID, nickname: name, avatar_url: avatar } = info.data!.me
     return room.send(kind, { to, fromID, name, avatar })
@@ -82,15 +84,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     Object.assign(coHost, { step: 'on', showsPanel: false })
     toast('连麦成功')
   }
-  function end(why?: string) {
+  function end(reason?: string) {
     const { step } = coHost
     if (step === 'none') return
     Object.assign(coHost, { step: 'none', showsPanel: false })
     // The end of the live has a page of its own.
-    if (!why || hasEnded(info.data!.record)) return
+    if (!reason || hasEnded(info.data!.record)) return
     // A withdrawn request needs no dialog.
-    if (step === 'asked') toast(why)
-    else void after(0, () => void confirm({ title: '提示', text: why, cancel: false }))
+    if (step === 'asked') toast(reason)
+    else void after(0, () => void confirm({ title: '提示', text: reason, cancel: false }))
   }
   async function sendOrEnd(kind: CoHostMessage) {
     try {
@@ -101,24 +103,24 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       throw error
     }
   }
-  /** Ends it on this phone even if the message can't be sent. */
-  async function leaveWith(kind: CoHostMessage, why?: string) {
-    end(why)
+  /** Ends co-hosting on this phone even if the message can't be sent. */
+  async function leaveWith(kind: CoHostMessage, reason?: string) {
+    end(reason)
     await send(kind)
   }
 
   /** Tells the mall to show the viewer, unless one side has cancelled meanwhile. */
-  async function show(viewer: number) {
+  async function showToAll(viewer: number) {
     const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
-      await post(anchorApi.mix, of(viewer), { loading: '开始连麦' })
-      if (!isWanted()) return void (await post(anchorApi.unmix, of(viewer)))
+      await post(anchorApi.mix, paramsFor(viewer), { loading: '开始连麦' })
+      if (!isWanted()) return void (await post(anchorApi.unmix, paramsFor(viewer)))
       start()
       await send('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       showError(error)
       // The request may have succeeded although its answer was lost.
-      void post(anchorApi.unmix, of(viewer), { background: true }).catch(() => {})
+      void post(anchorApi.unmix, paramsFor(viewer), { background: true }).catch(() => {})
       if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
     }
   }
@@ -132,20 +134,21 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   /** Other clients may send the id as text. */
   const isMe = (id?: number) => Number(id) === info.data?.me.id
   /** Once the viewer is shown, only the anchor can tell the mall to stop that. */
-  const endOrCancel = (why: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(why))
-  const endsWith = (why: string, steps = STEPS_BEFORE) => fromPartner(steps, () => endOrCancel(why))
+  const endOrCancel = (reason: string) => (coHost.step === 'on' && isAnchor() ? void coHost.cancel() : end(reason))
+  /** A handler that ends co-hosting with a message to the member. */
+  const endingWith = (reason: string, steps = STEPS_BEFORE_ON) => fromPartner(steps, () => endOrCancel(reason))
 
   room.listen({
-    ASK_LIANMAI(question, from) {
-      const asking = room.members.find(({ id }) => id === from)
-      if (!isMe(question.to) || !asking) return
+    ASK_LIANMAI(request, from) {
+      const asker = room.members.find(({ id }) => id === from)
+      if (!isMe(request.to) || !asker) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', question).catch(showError)
+      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', request).catch(showError)
       else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(showError)
       else {
-        begin('asked', asking)
-        if (!isOnTop()) toast(`${asking.nick}想和你连麦，请返回直播间`)
+        begin('asked', asker)
+        if (!isOnTop()) toast(`${asker.nick}想和你连麦，请返回直播间`)
       }
     },
     // The anchor's phone sends the request back, so `fromID` is the viewer who asked.
@@ -153,15 +156,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (isMe(fromID) && from === coHost.partner?.id && coHost.step === 'asking') end('主播已关闭了连麦功能')
     },
     ACCEPT_LIANMAI: fromPartner(['asking'], () => (coHost.step = 'joining')),
-    REFUSE_LIANMAI: endsWith('对方拒绝了您的连麦请求'),
-    BUSY_LIANMAI: endsWith('对方正在连麦，请稍后再试'),
-    ANCHOR_LIANMAI_NOT: endsWith('主播取消了连麦'),
-    USER_LIANMAI_NOT: endsWith('用户取消了连麦'),
-    ERROR_LIANMAI: endsWith('网络开小差啦~', [...STEPS_BEFORE, 'on']),
-    USER_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => isAnchor() && void show(coHost.partner!.id)),
+    REFUSE_LIANMAI: endingWith('对方拒绝了您的连麦请求'),
+    BUSY_LIANMAI: endingWith('对方正在连麦，请稍后再试'),
+    ANCHOR_LIANMAI_NOT: endingWith('主播取消了连麦'),
+    USER_LIANMAI_NOT: endingWith('用户取消了连麦'),
+    ERROR_LIANMAI: endingWith('网络开小差啦~', [...STEPS_BEFORE_ON, 'on']),
+    USER_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => isAnchor() && void showToAll(coHost.partner!.id)),
     ANCHOR_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => !isAnchor() && start()),
-    CANCEL_LIANMAI: endsWith('连麦已取消', ['on']),
-    ANCHOR_LIANMAI_CANCEL: endsWith('连麦已取消', ['joining', 'on']),
+    CANCEL_LIANMAI: endingWith('连麦已取消', ['on']),
+    ANCHOR_LIANMAI_CANCEL: endingWith('连麦已取消', ['joining', 'on']),
   })
 
   // Malls that send `guest` restore co-hosting after a page reload.
@@ -186,7 +189,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (step !== 'joining') return
       hasSound.value = true
       coHostedLive.set(info.data!.record.id)
-      const timer = setTimeout(() => coHost.failed('网络开小差啦~'), TIMEOUT)
+      const timer = setTimeout(() => coHost.giveUp('网络开小差啦~'), TIMEOUT)
       onCleanup(() => clearTimeout(timer))
     },
   )

@@ -6,36 +6,38 @@ import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
 /** The duration as "1:5:30", and the live it belongs to. */
-const kept = { time: stored<string>('liveDate'), live: stored<number>('liveDateOf') }
+const saved = { time: stored<string>('liveDate'), live: stored<number>('liveDateOf') }
 const inBackground = { background: true }
 
 /**
  * The live's duration as "01:05:30", which survives a restart of the app. It is reported every minute and when the page
  * is left.
  */
-export function useLiveClock(onAir: () => number | undefined) {
+export function useLiveClock(liveOnAir: () => number | undefined) {
   const seconds = ref(0)
+  /** Hours, minutes and seconds. */
   const parts = computed(() => [seconds.value / 3600, (seconds.value / 60) % 60, seconds.value % 60].map(Math.floor))
   const text = computed(() => parts.value.map(two).join(':'))
   let record_id: number | undefined
 
   watch(
-    onAir,
-    (id, last, onCleanup) => {
+    liveOnAir,
+    (id, lastId, onCleanup) => {
       if (id === undefined) {
-        if (last !== undefined) Object.values(kept).forEach(({ remove }) => remove())
+        if (lastId !== undefined) Object.values(saved).forEach(({ remove }) => remove())
         return
       }
       record_id = id
-      const before = kept.live.get() === id ? kept.time.get() : undefined
-      const [hours = 0, minutes = 0, rest = 0] = before?.split(':').map(Number) ?? []
-      seconds.value = hours * 3600 + minutes * 60 + rest || 0
-      kept.live.set(id)
+      const savedTime = saved.live.get() === id ? saved.time.get() : undefined
+      const [hours = 0, minutes = 0, restSeconds = 0] = savedTime?.split(':').map(Number) ?? []
+      seconds.value = hours * 3600 + minutes * 60 + restSeconds || 0
+      saved.live.set(id)
       let ticks = 0
-      const began = Date.now() - seconds.value * 1000
+      const startedAt = Date.now() - seconds.value * 1000
       const timer = setInterval(() => {
-        seconds.value = Math.floor((Date.now() - began) / 1000)
-        kept.time.set(parts.value.join(':'))
+        seconds.value = Math.floor((Date.now() - startedAt) / 1000)
+        saved.time.set(parts.value.join(':'))
+        // Once a minute, for the first time after two seconds.
         if (++ticks % 60 === 2)
           void request('GET', anchorApi.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(
             () => {},

@@ -10,8 +10,8 @@ export interface LiveInfo {
   record: LiveRecord
   /** The member who is logged in. */
   me: RoomUser & { id: number }
-  /** Time of the request, in milliseconds. */
-  asked: number
+  /** Unix time of the request in milliseconds. */
+  requestedAt: number
 }
 
 /** With or without a recording. */
@@ -20,15 +20,15 @@ export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.record
 /** The live that this phone broadcasts: it continues after a page reload. */
 export const broadcastHere = storedInTab<number>('filmedLive')
 
-const CAMERA = 'live/pages/pusher/pusher'
-const ROOM = 'live/pages/pull/pull'
+const ANCHOR_PAGE = 'live/pages/pusher/pusher'
+const VIEWER_PAGE = 'live/pages/pull/pull'
 
 /** Continues a live of the member's own on this phone. */
 export function useResumeLive() {
   const { push } = usePage()
   return (record_id: number) => {
     broadcastHere.set(record_id)
-    return push(CAMERA, { record_id })
+    return push(ANCHOR_PAGE, { record_id })
   }
 }
 
@@ -41,24 +41,25 @@ export function useLiveInfo() {
   const record_id = query.record_id ?? ''
   function redirect(...to: Parameters<typeof replace>): never {
     void after(0, () => replace(...to))
+    // Ends loading without a message.
     throw new Outdated()
   }
   return useLoad(async (): Promise<LiveInfo> => {
-    const asked = Date.now()
+    const requestedAt = Date.now()
     const [{ record, user_info }, user] = await Promise.all([get(liveApi.visit, { record_id }), knownUser()])
     must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
     if (hasEnded(record)) {
-      if (path === CAMERA && !isAnchor) redirect('live/pages/play/play', { record_id })
+      if (path === ANCHOR_PAGE && !isAnchor) redirect('live/pages/play/play', { record_id })
     } else if (isAnchor || record.status === LiveStatus.running) {
-      const here = isAnchor ? CAMERA : ROOM
-      if (path !== here) redirect(here, { record_id })
+      const ownPage = isAnchor ? ANCHOR_PAGE : VIEWER_PAGE
+      if (path !== ownPage) redirect(ownPage, { record_id })
       // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
       // continue here.
       if (isAnchor && record.status === LiveStatus.running && broadcastHere.get() !== record.id)
         redirect('live/pages/center/center')
     } else redirect('live/pages/share/index', { id: record_id })
-    return { record, me: { ...user_info, id }, asked }
+    return { record, me: { ...user_info, id }, requestedAt }
   })
 }

@@ -1,15 +1,16 @@
-const distance = ({ touches: [one, other] }: TouchEvent) =>
-  one && other ? Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) : 0
+/** Pixels between two fingers; 0 without a second one. */
+const distance = ({ touches: [first, second] }: TouchEvent) =>
+  first && second ? Math.hypot(first.clientX - second.clientX, first.clientY - second.clientY) : 0
 
-/** Recognises pinching; `enlarge` gets the factor since the last move. */
-export function usePinch(enlarge: (times: number) => void) {
+/** Recognises pinching; `zoomBy` gets the factor since the last move. */
+export function usePinch(zoomBy: (factor: number) => void) {
   let last = 0
   return {
     onTouchstart: (event: TouchEvent) => void (last = distance(event)),
     onTouchmove(event: TouchEvent) {
-      const now = distance(event)
-      if (last && now) enlarge(now / last)
-      last = now
+      const current = distance(event)
+      if (last && current) zoomBy(current / last)
+      last = current
     },
   }
 }

@@ -1,29 +1,32 @@
 import { ref } from 'vue'
 import { usePage } from '@/shell/use-page'
 
-/** Counts quick taps and sends them as one; taps during a request are sent after it. */
-export function useTaps(quiet: number, send: (count: number) => Promise<void>) {
+/**
+ * Counts quick taps and sends them as one, `delay` milliseconds after the last of them. Taps during a request are sent
+ * after it.
+ */
+export function useTaps(delay: number, send: (count: number) => Promise<void>) {
   const { after } = usePage()
   const count = ref(0)
-  let last = 0
-  let busy = false
+  let lastTap = 0
+  let isSending = false
 
-  const settle = (mine: number) =>
-    void after(quiet, async () => {
-      if (mine !== last || !count.value) return
-      if (busy) return settle(mine)
+  const sendAfter = (tap: number) =>
+    void after(delay, async () => {
+      if (tap !== lastTap || !count.value) return
+      if (isSending) return sendAfter(tap)
       const taps = count.value
       count.value = 0
-      busy = true
+      isSending = true
       await send(taps)
-      busy = false
+      isSending = false
     })
 
   return {
     count,
     tap() {
       count.value++
-      settle(++last)
+      sendAfter(++lastTap)
     },
   }
 }

@@ -5,17 +5,17 @@ import { isAway } from './background'
 export function useWakeLock() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
-  async function light() {
+  async function keepOn() {
     if (isAway.value || (lock && !lock.released)) return
     lock = await navigator.wakeLock?.request('screen').catch(() => undefined)
     if (isGone) void lock?.release()
   }
-  watch(isAway, light, { immediate: true })
+  watch(isAway, keepOn, { immediate: true })
   // Some phones allow it only after a tap.
-  addEventListener('click', light)
+  addEventListener('click', keepOn)
   onScopeDispose(() => {
     isGone = true
-    removeEventListener('click', light)
+    removeEventListener('click', keepOn)
     void lock?.release()
   })
 }
