@@ -20,7 +20,7 @@ export const days: Table = {
     const { time, total, list } = await get(figure.ask, { search_date_type }, { loading: true })
     const isMoney = figure.value !== 'count'
     return {
-      list: (list ?? []).map(day => [day.date, day[figure.value]]),
+      list: (list ?? []).map(day => [day.date, day[figure.value] ?? 0]),
       page_count: 1,
       time,
       total: isMoney ? `¥${total || 0}` : total || 0,
