@@ -292,6 +292,20 @@ it("shows a co-host in malls that don't send `guest`, until they leave", async (
   expect(phone.asked(anchorApi.unmix)).toEqual([{ record_id: 7, conn_user_id: 4 }])
 })
 
+it("keeps the anchor's figures up to date while many viewers come in, without a request for each", async () => {
+  const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+  await phone.tap(/继续直播/)
+  await phone.sees('结束')
+  await phone.rests()
+  const watching = Number(/(\d+) 观看/.exec(phone.text())![1])
+  const before = phone.asked(liveApi.visit).length
+  const visitors = ['13800000005', '13800000006', '13800000007'].map(mobile => other(mobile, 7))
+  for (const visitor of [...visitors, ...visitors, ...visitors])
+    await visitor.does(liveApi.enter, { record_id: 7, user_id: 0 })
+  await vi.waitFor(() => expect(phone.text()).toContain(`${watching + 3} 观看`), 5000)
+  expect(phone.asked(liveApi.visit).length - before).toBe(1)
+})
+
 it('requires both sides of the ID card, then shows the application as under review', async () => {
   const phone = await open('live/pages/enter/conditions', { as: '13800000006' })
   await phone.tap('申请入驻')

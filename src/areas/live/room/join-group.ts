@@ -14,6 +14,9 @@ interface Listener {
 /** The mall answers within 20 seconds; later than this, the connection is lost. */
 const TIMEOUT = 25_000
 
+/** Milliseconds in which a busy room's messages gather, so that not each one costs a request. */
+const COLLECTING_TIME = 300
+
 const MAX_RANDOM = 2 ** 32
 
 /**
@@ -47,6 +50,7 @@ export function joinGroup(group: string, on: Listener) {
         news.messages?.forEach(deliver)
         // Without `next` the mall answers at once: don't ask in a tight loop.
         if (!news.next) await pause(1000)
+        else if (news.messages?.length) await pause(COLLECTING_TIME)
       } catch (error) {
         if (hasLeft || error instanceof Outdated) return
         const isRefused = error instanceof Refused

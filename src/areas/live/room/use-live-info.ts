@@ -44,9 +44,9 @@ export function useLiveInfo() {
     // Ends loading without a message.
     throw new Outdated()
   }
-  return useLoad(async (): Promise<LiveInfo> => {
+  return useLoad(async (options): Promise<LiveInfo> => {
     const requestedAt = Date.now()
-    const [{ record, user_info }, user] = await Promise.all([get(liveApi.visit, { record_id }), knownUser()])
+    const [{ record, user_info }, user] = await Promise.all([get(liveApi.visit, { record_id }, options), knownUser()])
     must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id
