@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { allUnitsHeld } from '../../mall/cloud-inventory/agents'
 import { holding } from '../../mall/ledger'
@@ -193,11 +194,13 @@ it('restocks several products on the older pages, then sends some home after a r
   await phone.tap('确认发货')
   await phone.sees('云库存不足')
   await phone.sees('轻薄羽绒服')
+  // The address is edited on another phone.
+  addresses(findMember(upper)!)[0]!.detail = '文三路 200 号'
   await phone.type('请输入发货数量！', '1')
   await phone.tap('确认发货')
   await phone.sees('待发货')
   await phone.sees(/数量:1 件 .*文三路/)
-  expect(phone.asked(stockAgentApi.ship)[1]!.address).toContain('西湖区文三路')
+  expect(phone.asked(stockAgentApi.ship)[1]!.address).toContain('西湖区文三路 200 号')
 })
 
 it.each([
