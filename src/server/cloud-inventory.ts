@@ -83,6 +83,7 @@ export interface FundMove {
   /** A `ChangeDirection`. */
   changes_dir: number
   money: string
+  /** 0: pending; 1: settled. */
   is_settle: number
 }
 

@@ -68,6 +68,9 @@ const kinds = [
 const income = { value: String(ChangeDirection.in), label: '收入' }
 const expense = { value: String(ChangeDirection.out), label: '支出' }
 
+/** By `is_settle`. Nothing is shown when the mall leaves it out. */
+const SETTLEMENTS = ['未结算', '已结算']
+
 /** Withdrawals are the only expenses. */
 function directionsOf({ changes_type: kind }: Query) {
   if (!kind) return [income, expense]
@@ -86,7 +89,6 @@ export const fundLog = {
     const reply = await get(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
       const gain = row.changes_dir === ChangeDirection.in
-      const isSettled = row.is_settle === 1
       return {
         title: row.changes_desc,
         notes: [
@@ -95,8 +97,8 @@ export const fundLog = {
         ],
         amount: unlessMissing`${gain ? '+' : '-'}${row.money}`,
         gain,
-        under: isSettled ? '已结算' : '未结算',
-        state: isSettled ? 'done' : 'waiting',
+        under: SETTLEMENTS[row.is_settle],
+        state: row.is_settle ? 'done' : 'waiting',
       }
     })
   },
