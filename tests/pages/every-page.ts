@@ -24,7 +24,7 @@ const alerting: PagePath[] = [
 ]
 
 /** Pages whose records are sums, which may be 0. */
-const summing: PagePath[] = ['plugins/luckyGroup/tuiguang/index']
+const summing: PagePath[] = ['mch/dividend/serviceShop/index', 'plugins/luckyGroup/tuiguang/index']
 
 const manners = ['words', 'nulls'] as const
 
