@@ -221,6 +221,7 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
     .mockRejectedValue(new DOMException('', 'NotAllowedError'))
   vi.stubGlobal('navigator', Object.assign(navigator, { mediaDevices: { getUserMedia } }))
   const [anchorsPhone, stranger] = [other('13800000003', 7), other('13800000005', 7)]
+  await anchorsPhone.does(anchorApi.save, { nick_name: '书房主人' })
   await anchorsPhone.enter()
   await stranger.enter()
   const phone = await open('live/pages/pull/pull?record_id=7', { as: '13800000004' })
@@ -238,6 +239,8 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
 
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.sees('想和你连麦')
+  // The anchor appears with the name of the anchor's profile.
+  await phone.sees('书房主人')
   await anchorsPhone.say('ANCHOR_LIANMAI_NOT', me)
   await phone.misses('想和你连麦')
   expect(getUserMedia).not.toHaveBeenCalled()

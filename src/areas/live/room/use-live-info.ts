@@ -8,7 +8,7 @@ import { usePage } from '@/shell/use-page'
 
 export interface LiveInfo {
   record: LiveRecord
-  /** The member who is logged in. */
+  /** The member who is logged in, with the name and picture that others see in the room. */
   me: RoomUser & { id: number }
   /** Unix time of the request in milliseconds. */
   requestedAt: number
@@ -60,6 +60,12 @@ export function useLiveInfo() {
       if (isAnchor && record.status === LiveStatus.running && broadcastHere.get() !== record.id)
         redirect('live/pages/center/center')
     } else redirect('live/pages/share/index', { id: record_id })
-    return { record, me: { ...user_info, id }, requestedAt }
+    const me = { ...user_info, id }
+    // Others see the anchor's profile, not the member's own name and picture.
+    if (isAnchor) {
+      me.nickname = record.anchor?.nick_name || me.nickname
+      me.avatar_url = record.anchor?.head_img || me.avatar_url
+    }
+    return { record, me, requestedAt }
   })
 }

@@ -39,6 +39,11 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
   const members = shallowRef<GroupMember[]>()
   const wasRefused = shallowRef(false)
   const isAnchor = ({ id }: GroupMember) => id === record.value?.user_id
+  /** The anchor appears with the name and picture of the anchor's profile, not with the member's own. */
+  function asShown(member: GroupMember): GroupMember {
+    const { nick_name, head_img } = (isAnchor(member) && record.value?.anchor) || {}
+    return { ...member, nick: nick_name || member.nick || String(member.id), avatar: head_img || member.avatar }
+  }
   const listeners: Handlers[] = []
   /** `time` is in milliseconds. */
   const likes = shallowRef<{ time: number; count: number }[]>([])
@@ -114,7 +119,8 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
     const kind = KINDS.get(description)
     if (!kind || (ANCHOR_KINDS.includes(kind) && user_id !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
-      room.lines.push({ id, nick: nick || String(user_id), text: data, isEntry: kind === 'IN' })
+      const speaker = asShown({ id: user_id, nick, avatar: '' })
+      room.lines.push({ id, nick: speaker.nick, text: data, isEntry: kind === 'IN' })
       if (room.lines.length > MAX_LINES) room.lines.splice(0, room.lines.length - MAX_LINES / 2)
     }
     const content = (TEXT_KINDS.includes(kind) ? data : readReply(data)) as never
@@ -130,7 +136,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
         joined: onJoin,
         message: receive,
         members(current) {
-          members.value = current.map(member => ({ ...member, nick: member.nick || String(member.id) }))
+          members.value = current.map(asShown)
           wasRefused.value = false
         },
         network(works) {
