@@ -82,6 +82,24 @@ it.each([
   },
 )
 
+it('reloads the application, then only the name is gone, and choosing the same level keeps the region', async () => {
+  const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: newcomer })
+  await phone.type('请输入真实姓名', '顾南')
+  await phone.type('请输入电话号码', newcomer)
+  await chooseIdentity(phone, '镇代')
+  await chooseRegion(phone)
+  await phone.tap('镇/街道')
+  await phone.sees('湖滨街道')
+  await phone.tap('确定')
+  await phone.leaveAndReload()
+  await chooseIdentity(phone, '镇代')
+  await phone.tap('提交')
+  await phone.sees('请输入真实姓名')
+  await phone.type('请输入真实姓名', '顾南')
+  await phone.tap('提交')
+  await phone.sees('已提交审核，请等待平台审核')
+})
+
 it('applies again after a lost answer, then the mall has one application', async () => {
   const phone = await open('plugins/extensions/area2/applicationForAgency/applicationForAgency', { as: '13800000007' })
   await phone.type('请输入真实姓名', '唐糖')
