@@ -48,15 +48,14 @@ const manners = {
   bare: (name: string, value: unknown) =>
     typeof value === 'object' || CODES.test(name) || /^\d+$/.test(name) ? value : '',
   /**
-   * `null` for what is empty, a date of zeros for what hasn't happened yet, records with numbered places for lists of
-   * records, and numbers as text.
+   * `null` for what is empty, a date of zeros for what hasn't happened yet, records with numbered places for lists, and
+   * numbers as text.
    */
   nulls(name: string, value: unknown) {
     if (value === '' && /_(at|time)$/.test(name)) return '0000-00-00 00:00:00'
     if (value === '' || (value === 0 && /(num|sales|score)$/.test(name))) return null
     if (!Array.isArray(value)) return texts(name, value)
-    if (!value.length) return null
-    return value.every(row => row instanceof Object) ? { ...value } : value
+    return value.length ? { ...value } : null
   },
 }
 

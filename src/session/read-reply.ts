@@ -9,6 +9,9 @@ const NUMBERS =
 const LISTS =
   /^(.*_)?(activeItems|album_page|arrs?|attr|banners|carousel|cash_type(_name)?|categories|cates|child|comment(_count|s)|(course|give|pay|return|room)_info|courses|fast_card|gift|goodsUnion|groups|images|list|members|messages|my_join|navs|order_bar|page_data|payment|prize|series|user_performance|in_day|tag|team_level|Traces|winner|\w*(List|types|Types)|(reasons|service|pick|package|return)Type)$/
 
+/** Records of texts whose numbers have a meaning, such as the kinds of a filter. */
+const CHOICES = /^(list|form_type)$|_(arrs?|name_list)$/
+
 /** Fields with a count: null stands for 0. */
 const COUNTS = /^(?!is_)(.*_)?(nums?|sales|score)$/
 
@@ -32,11 +35,12 @@ function read(name: string, value: unknown) {
   // A name of digits is a place in a list: empty texts stay there.
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
   if (typeof value === 'object') {
-    // Without the records that were null: they have left holes. A list from which the server has removed rows may come as
-    // a record with their old places: {"0": {…}, "2": {…}}.
+    // A list from which the server has removed rows may come as a record with their old places: {"0": …, "2": …}.
+    const [first = '0'] = Object.keys(value)
     const rows = Object.values(value)
-    const isList = Array.isArray(value) || /^\d+$/.test(Object.keys(value)[0]!)
-    return isList && rows.every(row => typeof row === 'object') ? rows : value
+    // Records that were null have left holes in their list. Among other values, a place may have a meaning.
+    const keepsPlaces = Array.isArray(value) || CHOICES.test(name)
+    return /^\d+$/.test(first) && (!keepsPlaces || rows.every(row => typeof row === 'object')) ? rows : value
   }
   const text = String(value)
   return /^(0|-?[1-9]\d{0,14}|true|false)$/.test(text) && NUMBERS.test(name) ? Number(JSON.parse(text)) : value

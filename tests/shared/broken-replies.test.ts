@@ -60,11 +60,15 @@ it('reads amounts without the rounding errors of the server', () => {
   expect(readReply('[19.989999999999998, 120, 30.27554321, "12.50"]')).toEqual([19.99, 120, 30.27554321, '12.50'])
 })
 
-it('reads a list from which rows were removed, but no other record, as a list', () => {
-  const types = { 1: '充值', 2: '提现' }
-  expect(readReply(JSON.stringify({ list: { 1: { id: 5 }, 3: { id: 7 } }, types }))).toEqual({
+it('reads a list from which rows were removed as a list, but not the kinds of a filter', () => {
+  const [pay_type, form_type] = [
+    { 0: 'balance', 2: 'alipay' },
+    { 1: '充值', 2: '提现' },
+  ]
+  expect(readReply(JSON.stringify({ list: { 1: { id: 5 }, 3: { id: 7 } }, pay_type, form_type }))).toEqual({
     list: [{ id: 5 }, { id: 7 }],
-    types,
+    pay_type: ['balance', 'alipay'],
+    form_type,
   })
 })
 
