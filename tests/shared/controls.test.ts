@@ -124,6 +124,7 @@ it.each([
   [`https://mall.example/h5/#${GOODS}`, GOODS],
   [GOODS, GOODS],
   ['https://mall.example/#/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
+  ['https://mall.example/#/protect/cashier/payment/index?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
   ['https://mall.example/?id=7&pid=3#/protect/cashier/payment/', '/protect/cashier/payment?id=7&pid=3'],
   ['https://mall.example/h5/protect/cashier/payment/?id=7&pid=3', '/protect/cashier/payment?id=7&pid=3'],
   ['https://example.org/pages', ''],

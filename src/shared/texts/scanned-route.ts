@@ -1,8 +1,10 @@
 import { decoded } from '@/shell/address'
 
+const PAYEE_PAGE = '/protect/cashier/payment'
+
 /**
  * The route in a scanned code: the part after the first "#" of a web link, or the whole text. The code of a payee may lack
- * the "#". Some codes are escaped as a whole.
+ * the "#", and may have folders after the path of its page. Some codes are escaped as a whole.
  */
 export function handleQRCode(text: string): string {
   const whole = (/[/#?]/.test(text) ? text : decoded(text)).trim()
@@ -11,5 +13,6 @@ export function handleQRCode(text: string): string {
   // Some codes have the query before the "#".
   const query = after?.includes('?') === false && before.split('?')[1]
   const route = (after ?? before) + (query ? `?${query}` : '')
+  if (route.startsWith(`${PAYEE_PAGE}/`)) return PAYEE_PAGE + (/\?.*/s.exec(route)?.[0] ?? '')
   return route.startsWith('/') ? route : `/${route}`
 }
