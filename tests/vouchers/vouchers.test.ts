@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, dispatch } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
-import { addMember, findMember } from '../../mall/members'
+import { addMember, findMember, logIn } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { protectedBalanceApi } from '../../src/server/protected-balance'
 import { voucherApi } from '../../src/server/voucher'
@@ -106,6 +106,23 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   await phone.sees(/林小满.*\+8\.80/)
   phone = await open('protect/consumer/dialogue/consumer_dialogue?user_id=1', { as: other })
   await phone.sees('数量 12.50')
+})
+
+it('shows a payment to the payee who is looking at the proceeds, and still to the payer after the message', async () => {
+  const payer = await open('protect/cashier/payment?id=2', { as: one })
+  await payer.type('请输入金额', '3.2')
+  await payer.tap('确认转账')
+  await payer.typePassword()
+  await payer.sees(/20\d\d-\d\d-\d\d \d\d:\d\d 付款成功 ¥ 3 \.20/)
+
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const payee = await open('protect/cashier/proceeds_record', { as: other })
+  await payee.sees('+3.20')
+  const headers = { 'x-access-token': logIn(findMember(one)!) }
+  await dispatch('POST', payeeCodeApi.pay.path, { id: 2, pay_price: '4.5', pay_type: 'balance' }, headers)
+  vi.advanceTimersByTime(10_000)
+  await payee.sees('+4.50')
+  vi.useRealTimers()
 })
 
 it("doesn't send the private note of a payment", async () => {
