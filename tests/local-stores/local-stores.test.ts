@@ -370,7 +370,7 @@ it('uses points that the mall refuses at the counter, then can still pay', async
   const preview = {
     total_price: '5.00',
     score_enable: 1,
-    list: [{ same_goods_list: [{ goods_id: 1 }] }],
+    list: [{ same_goods_list: [{ goods_id: 1 }] }, {}],
     to_pay: { supportPayTypes: ['cash'] },
   }
   answer(storeApi.counterPreview, ({ use_score }) => (use_score ? refuse('积分不足') : preview) as never)

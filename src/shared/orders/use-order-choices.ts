@@ -77,12 +77,13 @@ export function useOrderChoices<Preview extends ChoicePreview>(
     () => preview.data as Preview | undefined,
     answer => {
       if (!answer) return
-      chosen.use_coupon_list = answer.list
-        .flatMap(part => part.same_goods_list)
+      const parts = answer.list ?? []
+      chosen.use_coupon_list = parts
+        .flatMap(part => part.same_goods_list ?? [])
         .filter(group => group.coupon_list?.some(({ id }) => id === group.usable_user_coupon_id))
         .map(({ goods_id, usable_user_coupon_id }) => ({ goods_id, user_coupon_id: usable_user_coupon_id }))
       // Some previews don't say whether points are used: the switch stays. Some sellers take no points.
-      const scores = answer.list.flatMap(({ score }) => score ?? [])
+      const scores = parts.flatMap(({ score }) => score ?? [])
       if (scores.length) chosen.use_score = scores.some(({ use }) => Number(use)) ? 1 : 0
       if (answer.currency_list?.length) currencies.value = answer.currency_list
       declined.value = undefined
