@@ -333,3 +333,15 @@ it("shows the amounts that belong to a voucher order's state", async () => {
   await phone.sees(/已赠送 100.00 消费券订单 40.00 已赠送消费券 30.00 已结算消费券/)
   await phone.sees(/待激活 100.00 待激活金额 60.00 待赠送消费券/)
 })
+
+it('leads to the transfer when a member who was found is a friend already', async () => {
+  answer(friendApi.list, () => ({ list: [] }))
+  const phone = await open('protect/friend/friend?type=consumer', { as: one })
+  await phone.type('搜索名单/ID', '2')
+  await phone.tap('搜索')
+  await phone.tap('添加好友')
+  await phone.tap('确定')
+  await phone.sees('你们已经是好友')
+  await phone.tap('转豆')
+  await phone.sees('当前余额')
+})
