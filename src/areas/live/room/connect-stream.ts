@@ -1,6 +1,9 @@
 /** Milliseconds for each step of connecting. */
 const TIMEOUT = 10_000
 
+/** Bits per second. Browsers would send more, which uses up the phone's data. */
+const MAX_BITRATE = 1_000_000
+
 /** Browsers can't stream over `rtmp:` and the like, only over web addresses, which may lack the host. */
 export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
@@ -45,7 +48,9 @@ export const onBreak = (connection: RTCPeerConnection, run: () => void) =>
 /** Sends a stream to an address of the WHIP protocol. */
 export function sendStream(address: string, stream: MediaStream) {
   const connection = new RTCPeerConnection()
-  for (const track of stream.getTracks()) connection.addTransceiver(track, { direction: 'sendonly', streams: [stream] })
+  const sendEncodings = [{ maxBitrate: MAX_BITRATE }]
+  for (const track of stream.getTracks())
+    connection.addTransceiver(track, { direction: 'sendonly', streams: [stream], sendEncodings })
   return connect(address, connection)
 }
 
