@@ -113,6 +113,20 @@ it('counts down to the cancellation of an unpaid order, then shows it as cancell
   await phone.misses('去付款')
 })
 
+it('opens a chain for orders at its start, while buyers look at it', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  const chain = findChain(1)
+  const { startsAt } = chain
+  chain.startsAt = now() + MINUTE
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1')
+  await phone.sees('接龙未开始')
+  vi.setSystemTime(1000 * (now() + 2 * MINUTE))
+  vi.advanceTimersByTime(5000)
+  await phone.sees('去结算')
+  chain.startsAt = startsAt
+  vi.useRealTimers()
+})
+
 it('adds the SKU that was chosen from two attribute groups', async () => {
   const coat = recommend(1)
   findChain(1).goods.push(coat)
