@@ -4,6 +4,7 @@ import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { OrderStatus } from '../../src/server/order'
+import { areaAgentApi } from '../../src/server/area-agent'
 import { teamCustomerApi } from '../../src/server/customer'
 import {
   agentApi,
@@ -213,4 +214,15 @@ it('opens the points log, then sees the sum of both commissions', async () => {
   answer(scoreLevelApi.commissions, () => ({ list: [row], page_count: 1 }) as never)
   const phone = await open('mch/pro_wisdom/integral/index')
   await phone.sees('+3.30元')
+})
+
+it.each([
+  ['plugins/extensions/dealer/team', teamCustomerApi.info, '推荐人: '],
+  ['plugins2/tovrel/education/achievement', teamAgentApi.achievement, '0单 团队单量'],
+  ['mch/pro_wisdom/index', scoreLevelApi.info, 'LV0'],
+  ['plugins/extensions/area2/myArea/myArea', areaAgentApi.info, '当前身份：暂无'],
+] as const)('opens %s before the mall has a record of the member, then sees the page', async (address, entry, text) => {
+  answer<never, unknown>(entry, () => null)
+  const phone = await open(address)
+  await phone.sees(text)
 })

@@ -14,15 +14,16 @@ export const achievement: Programme = {
   async load() {
     const summary = await get(teamAgentApi.achievement, { page: 1 })
     return {
-      person: {
+      // New members may have no record.
+      person: summary && {
         name: summary.nickname,
         picture: summary.avatar_url,
         facts: [`手机号码: ${summary.mobile ?? ''}`, `等级:${summary.level_name ?? ''}`],
       },
       figures: [
-        { name: '团队单量', value: `${summary.team_price || 0}单` },
-        { name: '小区单量', value: `${summary.elite_price || 0}单` },
-        { name: '当前单量比例', value: `${summary.equal_condition || 0}%` },
+        { name: '团队单量', value: `${summary?.team_price || 0}单` },
+        { name: '小区单量', value: `${summary?.elite_price || 0}单` },
+        { name: '当前单量比例', value: `${summary?.equal_condition || 0}%` },
       ],
       tabs: [
         {
@@ -76,7 +77,8 @@ export const customers: Programme = {
       ),
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
-    const { team_level = [], team_commission } = team
+    // New members may have no record.
+    const { team_level = [], team_commission } = team ?? {}
     const names = KINDS.map(({ name }) => name)
     const namesWithCounts = names.map(
       (name, index) => name + unlessMissing`(${firstPages[index]?.pagination?.total_count}人)`,

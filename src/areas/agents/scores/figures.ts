@@ -2,10 +2,11 @@ import { type ScoreLevelInfo, scoreLevelApi } from '@/server/score-level'
 import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { post } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
+import { unlessMissing } from '@/shared/texts/unless-missing'
 
-/** `info` may be missing for members without score. */
+/** Members without score may have no record. */
 export async function askProgramme() {
-  const { info, setting } = await post(scoreLevelApi.info)
+  const { info, setting } = (await post(scoreLevelApi.info)) ?? {}
   return { info: info || ({} as Partial<ScoreLevelInfo>), setting }
 }
 export const askInfo = async () => (await askProgramme()).info
@@ -14,7 +15,7 @@ export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<Score
   name: nickname || '点击头像去设置昵称',
   picture: avatar_url,
   badge: { text: `LV${level || 0}`, reached: Boolean(level) },
-  facts: [`ID：${user_id ?? ''}`],
+  facts: [unlessMissing`ID：${user_id}`],
   to: 'pages/user/info' as const,
 })
 
