@@ -144,10 +144,13 @@ it('moves settled income to the balance; without an answer it leads to the log',
 })
 
 it('filters the funds by month and shows all again', async () => {
-  const phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-01`, { as: upper })
+  let phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-01`, { as: upper })
   await phone.sees('暂无数据')
   await phone.tap('全部月份')
   await phone.sees(/提现.*-500\.00/)
+  // A link with a month that doesn't exist.
+  phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-13`, { as: upper })
+  await phone.sees(/点击筛选日期.*提现.*-500\.00/)
 })
 
 it("appoints an agent, who then appears among the wholesalers and has an agent's home", async () => {
