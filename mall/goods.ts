@@ -55,7 +55,7 @@ const unlistedGoods: StockedGoods[] = []
 
 /** Adds goods that can be found by id, but aren't in the mall's own lists, such as those of local stores. */
 export function addUnlistedGoods(goods: CatalogueGoods[]): StockedGoods[] {
-  const stocked = goods.map(one => ({ ...one, skus: skusOf(one) }))
+  const stocked = goods.map(product => ({ ...product, skus: skusOf(product) }))
   const taken = stocked.find(({ id }) => knownGoods(id))
   if (taken) throw new Error(`Two goods have the number ${taken.id}`)
   unlistedGoods.push(...stocked)
@@ -67,13 +67,15 @@ export const departmentOf = ({ category }: CatalogueGoods) => Math.floor(categor
 /** Brands, once for each department and category in which they have goods. */
 export const brands = stock
   .flatMap(goods => [departmentOf(goods), goods.category].map(cat_id => ({ name: goods.brand, cat_id })))
-  .filter((brand, at, all) => all.findIndex(one => one.name === brand.name && one.cat_id === brand.cat_id) === at)
+  .filter(
+    (brand, at, all) => all.findIndex(({ name, cat_id }) => name === brand.name && cat_id === brand.cat_id) === at,
+  )
   .map((brand, at) => ({ id: at + 1, ...brand }))
 
 /** Goods on sale, including unlisted ones. */
 export const goodsOnSale = (id: number | string) => {
-  const found = knownGoods(id)
-  return found?.isOffShelf ? undefined : found
+  const goods = knownGoods(id)
+  return goods?.isOffShelf ? undefined : goods
 }
 
 const knownGoods = (id: number | string) => [...stock, ...unlistedGoods].find(goods => goods.id === Number(id))

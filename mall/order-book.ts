@@ -110,7 +110,8 @@ export function refundOrder(
 /** Removes pieces from an order and refunds them, as if they had never been ordered. */
 export function cancelPieces(order: KeptOrder, line: OrderItem, num: number, title: string) {
   const [[, money], ...spent] = refundOf(order, [line], num) as [[Account, number], ...[Account, number][]]
-  const kept = 1 + refundedShare(order) - refundedShare(order, [line], num)
+  /** The share of the order that stays after this. */
+  const remaining = 1 + refundedShare(order) - refundedShare(order, [line], num)
   refundOrder(order, { lines: [line], num, title })
   const { goods_info: goods } = line
   const gone = Number(goods.total_original_price) * num
@@ -118,7 +119,7 @@ export function cancelPieces(order: KeptOrder, line: OrderItem, num: number, tit
   order.total_pay_price = yuan(Number(order.total_pay_price) - money)
   order.spent = order.spent.map(([account, amount], at) => [account, amount - spent[at]![1]])
   for (const relief of ['score_deduction_price', 'coupon_discount_price'] as const)
-    order[relief] = yuan(Number(order[relief]) * kept)
+    order[relief] = yuan(Number(order[relief]) * remaining)
   line.num = goods.num = Number(line.num) - num
   delete order.returned[line.id]
 }

@@ -145,8 +145,8 @@ export const sharedOf = (order: KeptOrder) =>
 export function programme({ orders = shopOrders, shares, ...payer }: Programme) {
   const earnings = (of = orders()) =>
     of.flatMap(order => {
-      const kept = paidForGoods(order)
-      const states = { order, isSettled: Boolean(kept) && isReceived(order), isLost: !kept }
+      const paid = paidForGoods(order)
+      const states = { order, isSettled: Boolean(paid) && isReceived(order), isLost: !paid }
       return (order.status && order.paidFrom !== CASH ? shares(order, sharedOf(order)) : [])
         .map(({ to, amount, kind = 0 }): Earning => ({ ...states, to, kind, amount: cents(amount) / 100 }))
         .filter(({ amount }) => amount)

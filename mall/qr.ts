@@ -47,7 +47,7 @@ function squares(text: string): boolean[][] {
         : 0xec,
   )
   const halves = [data.slice(0, DATA / 2), data.slice(DATA / 2)]
-  const inTurn = ([one, other]: number[][]) => one!.flatMap((byte, at) => [byte, other![at]!])
+  const inTurn = ([first, second]: number[][]) => first!.flatMap((byte, at) => [byte, second![at]!])
   const all = [...inTurn(halves), ...inTurn(halves.map(checkBytes))]
 
   const grid: (boolean | undefined)[][] = Array.from({ length: SIZE }, () => Array<undefined>(SIZE).fill(undefined))

@@ -18,22 +18,22 @@ export const lostWords = (name: string) => `没有收到结果，可能已经成
 export const askToLook = ({ name, isOutside }: DealPlace) =>
   confirm({ title: '提示', text: lostWords(name), confirm: isOutside ? '知道了' : '去查看', cancel: false })
 
-const kept = storedInTab<DealPlace & { used?: PagePath }>('deal')
+const storedDeal = storedInTab<DealPlace & { used?: PagePath }>('deal')
 
 /** The deal that is under way in this tab: a reload loses its answer. `used` is a page that must not be used again. */
 export const dealUnderWay = {
-  begin: (place: DealPlace, used?: PagePath) => kept.set({ ...place, used }),
-  end: kept.remove,
+  begin: (place: DealPlace, used?: PagePath) => storedDeal.set({ ...place, used }),
+  end: storedDeal.remove,
 }
 
 /** For a deal that was under way before a reload: opens its place before any page is drawn, and asks to look there. */
 export async function tellOfLostDeal() {
-  const place = kept.get()!
+  const place = storedDeal.get()!
   const isUsed = place.used === topPage()?.path
   const isThere = await (isUsed ? replace : push)(place.page, place.query)
   // On a bad network the used page closes all the same; the dialog's button tries again.
   if (isUsed && !isThere) back()
   // Not earlier: after another reload in between, this has to run again.
-  kept.remove()
+  storedDeal.remove()
   void askToLook(place).then(() => isThere || push(place.page, place.query))
 }

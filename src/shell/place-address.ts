@@ -19,9 +19,9 @@ const DISTRICT =
 export function getAddrInfo({ address, name = '' }: { address: string; name?: string }) {
   let rest = address.replace(/\s/g, '')
   const take = (part: string | RegExp) => {
-    const found = typeof part === 'string' ? (rest.startsWith(part) ? part : '') : (part.exec(rest)?.[0] ?? '')
-    rest = rest.slice(found.length)
-    return found
+    const taken = typeof part === 'string' ? (rest.startsWith(part) ? part : '') : (part.exec(rest)?.[0] ?? '')
+    rest = rest.slice(taken.length)
+    return taken
   }
   const REGION_PROVINCE = PROVINCES.find(province => rest.startsWith(short(province))) ?? ''
   if (!take(REGION_PROVINCE)) take(short(REGION_PROVINCE))

@@ -46,12 +46,12 @@ export const storedInTab = keeper(() => sessionStorage)
  * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
  */
 export function storedWord<T extends string | number>(key: string): Stored<T> {
-  const kept = stored<T>(key)
+  const value = stored<T>(key)
   const get = () => {
-    const found = kept.get()
-    return typeof found === 'object' ? undefined : found
+    const word = value.get()
+    return typeof word === 'object' ? undefined : word
   }
-  return { ...kept, get }
+  return { ...value, get }
 }
 
 /** Keys that stay when the member changes. All others belong to the member. */
@@ -78,6 +78,6 @@ const isMembers = (key: string) =>
 
 /** Removes everything that belongs to the member, or only what is in one storage. */
 export function forgetMember({ only }: { only?: Storage } = {}) {
-  for (const kept of only ? [only] : [localStorage, sessionStorage])
-    for (const key of Object.keys(kept)) if (isMembers(key)) kept.removeItem(key)
+  for (const storage of only ? [only] : [localStorage, sessionStorage])
+    for (const key of Object.keys(storage)) if (isMembers(key)) storage.removeItem(key)
 }
