@@ -52,8 +52,9 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const { query, after, back, isOnTop, onShow, push, replace } = usePage()
   const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, instead: true })
   const goods_list = lines.get() ?? []
+  let isPlaced = false
   // Another order form was open over this one: after a reload, this one would show the other's goods.
-  onShow(() => goods_list.length && lines.set(goods_list))
+  onShow(() => goods_list.length && !isPlaced && lines.set(goods_list))
   const mch_id = Number(query.mchId) || 0
   const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(
     'order_choices',
@@ -122,6 +123,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const deductions = { use_score, deduct_currencies }
     const order = { list: [sellerPart], user_address_id, ...deductions, sign, related_id, related_user_id, pk_info }
     const [page, pageQuery] = await requests.submit(order, of(), settle)
+    isPlaced = true
     // Another order form may be open by now, whose goods are in the same storage.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()
