@@ -52,9 +52,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const { query, after, back, isOnTop, onShow, push, replace } = usePage()
   const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, instead: true })
   const goods_list = lines.get() ?? []
-  let isPlaced = false
+  /** The payment page of the placed order. A later tap opens it, also when it couldn't be loaded the first time. */
+  let payment: [PagePath, Record<string, Value>] | undefined
   // Another order form was open over this one: after a reload, this one would show the other's goods.
-  onShow(() => goods_list.length && !isPlaced && lines.set(goods_list))
+  onShow(() => goods_list.length && !payment && lines.set(goods_list))
   const mch_id = Number(query.mchId) || 0
   const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(
     'order_choices',
@@ -105,6 +106,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
   const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure)
 
   const submit = useAction(async () => {
+    if (payment) return void (await replace(...payment))
     if (!isReady.value) return
     const { phone = true, address = true } = needs?.() ?? {}
     if (phone && !preview.data!.is_auth_phone) return void (await push('pages/public/authorization', { form: 'order' }))
@@ -122,12 +124,11 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const pk_info = session.contest.get() ?? ('' as const)
     const deductions = { use_score, deduct_currencies }
     const order = { list: [sellerPart], user_address_id, ...deductions, sign, related_id, related_user_id, pk_info }
-    const [page, pageQuery] = await requests.submit(order, of(), settle)
-    isPlaced = true
+    payment = await requests.submit(order, of(), settle)
     // Another order form may be open by now, whose goods are in the same storage.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()
-    await replace(page, pageQuery)
+    await replace(...payment)
   })
 
   return reactive({
