@@ -125,6 +125,22 @@ it('prefers room messages to answers that are older, late or lost', async () => 
   await isRight()
 })
 
+it("follows a recording's anchor in malls that send only the record", async () => {
+  const phone = await open('live/pages/index/index', { as: '13800000004' })
+  const send = fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    return url.includes('live-user-info')
+      ? new Response((await answer.text()).replace('"user_info":{', '"somebody":{'))
+      : answer
+  })
+  await phone.tap(/小户型收纳/)
+  await phone.tap('已关注')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(phone.asked(liveApi.follow)).toHaveLength(1))
+  await phone.misses('已关注')
+})
+
 it('asks for a login when it expires during a live', async () => {
   const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000005' })
   await phone.sees('苏木进入直播间！')

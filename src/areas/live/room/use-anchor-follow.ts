@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { liveApi } from '@/server/live'
+import { liveApi, type LiveRecord, type RoomUser } from '@/server/live'
 import { get, Refused, request } from '@/session/request'
 import { useFollow } from '@/shared/requests/use-follow'
 import type { Loading } from '@/shared/requests/use-load'
@@ -9,17 +9,20 @@ import type { LiveInfo } from './use-live-info'
 /** The mall's code when the member follows the anchor already. */
 const FOLLOWED_ALREADY = 1
 
+/** 1: the member follows the anchor. For recordings, malls may say so only in the anchor's record. */
+const followFlag = (record: LiveRecord, member?: Partial<RoomUser>) => member?.is_focus ?? record.anchor?.is_focus
+
 /** The button that follows the live's anchor. */
 export const useAnchorFollow = (info: Loading<LiveInfo>) =>
   reactive(
     useFollow(
-      () => info.data?.me.is_focus,
+      () => info.data && followFlag(info.data.record, info.data.me),
       async follow => {
         const { record, me } = info.data!
         const ask = { record_id: record.id }
         // The mall toggles, and an earlier answer may have been lost: check the current state first.
-        const { user_info } = await get(liveApi.visit, ask)
-        if ((user_info.is_focus === 1) === follow) return
+        const latest = await get(liveApi.visit, ask)
+        if ((followFlag(latest.record, latest.user_info) === 1) === follow) return
         const { category_id, anchor_id } = record
         const reply = await request('POST', liveApi.follow, { ...ask, category_id, anchor_id, user_id: me.id })
         const wasFollowed = reply.code === FOLLOWED_ALREADY && follow
