@@ -231,3 +231,19 @@ it('does not pay for a restock when the price has changed since it was shown', a
   await phone.tap('确认支付')
   await phone.sees(/提示 +账户余额不足/)
 })
+
+it('restocks a product whose price is written as 1,300.00', async () => {
+  const goods = { goods_id: 5, goods_name: '羊绒大衣', cover_pic: '', profit: '700.00', goods_price: '2,000.00' }
+  const stocked = { ...goods, agent_goods_num: 3, level_agent_price: '1,300.00' }
+  answer(cloudInventoryApi.stock, () => ({ list: [stocked], page_count: 1 }))
+  answer(cloudInventoryApi.restockGoods, () => ({
+    ...goods,
+    agent_price: '1,300.00',
+    is_allow_fill: 1,
+    order_num_limit: 0,
+  }))
+  const phone = await open(`${ci}/myInventory/myInventory`, { as: upper })
+  await phone.tap('补货')
+  await phone.type('请填写补货数量', '2')
+  await phone.sees(/合计 ¥ ?2600/)
+})
