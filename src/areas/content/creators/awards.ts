@@ -2,6 +2,7 @@ import type { Programme, ProgrammeRecord, ProgrammeTab } from '@/families/Progra
 import { type AwardRow, shortVideoApi, ViewAwardType } from '@/server/short-video'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
+import { cents } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
@@ -29,7 +30,7 @@ const ofWatching =
   (row: AwardRow): ProgrammeRecord => ({
     ...memberOf(row),
     timeText: '观看时间',
-    lines: [[name, Number(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'sum']],
+    lines: [[name, cents(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'sum']],
   })
 
 const sales: ProgrammeTab = {

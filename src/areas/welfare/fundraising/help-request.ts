@@ -1,4 +1,5 @@
 import { type HelpRequest, HelpStatus } from '@/server/fundraising'
+import { cents } from '@/shared/texts/money'
 import { readList } from '@/shared/texts/read-json'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
@@ -30,7 +31,7 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     id,
     title: help_title,
     picture: readList<string>(request.medical_prove_imgs)[0],
-    percent: Number(total_price) ? Math.min(100, (Number(cur_price || 0) / Number(total_price)) * 100) : 0,
+    percent: cents(total_price) ? Math.min(100, (cents(cur_price) / cents(total_price)) * 100) : 0,
     name: patient_name,
     avatar: user?.avatar_url,
     sums: [unlessMissing`急需${total_price}元`, unlessMissing`已筹${cur_price}元`],
