@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
@@ -162,6 +162,14 @@ it('opens regions, then the path fits them, also after a failed request', async 
   expect(steps()).toEqual(['全国', '浙江省', '杭州市', '西湖区'])
   await phone.tap('申请代理')
   await vi.waitFor(() => expect(identity()).toBe('镇代'))
+})
+
+it('applies for an area though the mall refuses the list of regions', async () => {
+  answer(areaAgentApi.regionsBelow, () => refuse('暂无权限'))
+  const phone = await open('plugins/extensions/area2/myArea/myArea')
+  await phone.sees('暂无权限')
+  await phone.tap('申请代理')
+  await phone.sees('真实姓名')
 })
 
 it('opens a refused application, then sees the reason and the form', async () => {
