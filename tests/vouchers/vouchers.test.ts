@@ -284,6 +284,30 @@ it.each([[null], [[]]])('offers no payment when the mall answers %j, since it se
   expect(phone.text()).not.toContain('立即充值')
 })
 
+it('recharges the typed amount after the mall has added another one to choose', async () => {
+  const setAmounts = (...amounts: number[]) =>
+    answer(voucherApi.rechargeSettings, () => ({
+      diy_name: '消费保',
+      consumption_protect_money: '5.00',
+      payment: [{ pay_type: 'balance' as const, name: '余额支付', icon: '' }],
+      list: amounts.map(recharge_money => ({ recharge_money })),
+      is_user_recharge_num: 1,
+      is_transaction_password: 1,
+      is_pay_password: 0,
+    }))
+  setAmounts(100)
+  const phone = await open('protect/consumer/recharge_consumer', { as: one })
+  await phone.tap('其他金额')
+  await phone.type('请输入需要充值的金额', '50')
+  setAmounts(100, 5000)
+  await phone.tap('订单明细')
+  await phone.rests()
+  await phone.back()
+  await phone.sees('5000')
+  await phone.tap('立即充值')
+  await vi.waitFor(() => expect(phone.asked(voucherApi.recharge)).toMatchObject([{ pay_price: 50 }]))
+})
+
 it('shows the turnover of referred members', async () => {
   const phone = await open('protect/consumer/earnings_salary/team_preformance', { as: one })
   await phone.sees('累计消费券订单')
