@@ -87,6 +87,19 @@ it("edits a client's notes and keeps a colleague's change; a link without the da
   await linked.sees('请从客户详情打开')
 })
 
+it('searches clients again and again without piling up pages', async () => {
+  const phone = await open('plugins/business-card/client/list')
+  await phone.tap('查询他的名字、昵称')
+  for (const word of ['周一航', '陈默']) {
+    await phone.type('搜索他的名字吧', word)
+    await phone.tap('搜索')
+    await phone.rests()
+    await phone.tap(word)
+  }
+  await phone.back()
+  expect(phone.address()).toBe('/plugins/business-card/client/list')
+})
+
 it('shows clients to their owner only', async () => {
   const stranger = await open('plugins/business-card/client/detail?user_id=1', { as: '13800000008' })
   await stranger.sees('这不是您的客户')
