@@ -36,11 +36,11 @@ function read(name: string, value: unknown) {
   if (value === null || (value === '' && !/^\d+$/.test(name))) return LISTS.test(name) ? [] : undefined
   if (typeof value === 'object') {
     // A list from which the server has removed rows may come as a record with their old places: {"0": …, "2": …}.
-    const [first = '0'] = Object.keys(value)
+    const isNumbered = /^\d*$/.test(Object.keys(value).join(''))
     const rows = Object.values(value)
     // Records that were null have left holes in their list. Among other values, a place may have a meaning.
     const keepsPlaces = Array.isArray(value) || CHOICES.test(name)
-    return /^\d+$/.test(first) && (!keepsPlaces || rows.every(row => typeof row === 'object')) ? rows : value
+    return isNumbered && (!keepsPlaces || rows.every(row => typeof row === 'object')) ? rows : value
   }
   const text = String(value)
   return /^(0|-?[1-9]\d{0,14}|true|false)$/.test(text) && NUMBERS.test(name) ? Number(JSON.parse(text)) : value

@@ -65,8 +65,10 @@ it('reads a list from which rows were removed as a list, but not the kinds of a 
     { 0: 'balance', 2: 'alipay' },
     { 1: '充值', 2: '提现' },
   ]
-  expect(readReply(JSON.stringify({ list: { 1: { id: 5 }, 3: { id: 7 } }, pay_type, form_type }))).toEqual({
+  const day = { 1: { id: 5 }, total: 8 }
+  expect(readReply(JSON.stringify({ list: { 1: { id: 5 }, 3: { id: 7 } }, day, pay_type, form_type }))).toEqual({
     list: [{ id: 5 }, { id: 7 }],
+    day,
     pay_type: ['balance', 'alipay'],
     form_type,
   })
