@@ -278,7 +278,7 @@ it('asks for a real name only once, although the mall keeps requiring it', async
   answer(withdrawalApi.settings, () => ({ ...terms, user_info: { ...terms.user_info, need_real_auth: 1 } }))
   const phone = await open('plugins/extensions/cash/edit', { as: me })
   await phone.type('请输入姓名', '林小满')
-  await phone.type('请输入身份证号码', '110101199003071234')
+  await phone.type('请输入身份证号码', '11010119900307123x')
   await phone.tap('确认')
   await phone.misses('实名认证')
   await phone.sees('可提现金额')
