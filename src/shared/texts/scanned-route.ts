@@ -8,7 +8,7 @@ const PAYEE_PAGE = '/protect/cashier/payment'
  */
 export function handleQRCode(text: string): string {
   const whole = (/[/#?]/.test(text) ? text : decoded(text)).trim()
-  const payee = /\/protect\/cashier\/payment\b.*/s.exec(whole)?.[0]
+  const payee = whole.includes(PAYEE_PAGE) ? whole.slice(whole.indexOf(PAYEE_PAGE)) : undefined
   const [before = '', after = payee] = whole.split('#')
   // Some codes have the query before the "#".
   const query = after?.includes('?') === false && before.split('?')[1]
