@@ -34,7 +34,7 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
       goods_info: {
         ...line.goods_info,
         num,
-        total_original_price: areSums && price && num > 1 ? formatNumber(Number(price) / num) : price,
+        total_original_price: areSums && price && num > 1 ? formatNumber(cents(price) / 100 / num) : price,
       },
       diy_refund_status: line.diy_refund_status ?? line.refund_status,
     }

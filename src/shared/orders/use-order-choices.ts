@@ -5,6 +5,7 @@ import { showError } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { isFinalNo, unlessRefused } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
+import { sum } from '@/shared/texts/money'
 
 /** The coupons, points and currencies that pay part of an order, in the server's spelling. */
 export interface OrderChoices {
@@ -137,14 +138,13 @@ export function useOrderChoices<Preview extends ChoicePreview>(
     },
     /** The amount that points pay. */
     get paidByPoints() {
-      return (preview.data?.list ?? []).reduce((sum, { score }) => sum + Number(score?.deduction_price ?? 0), 0)
+      return sum(preview.data?.list ?? [], ({ score }) => score?.deduction_price)
     },
     /** The amount that a currency pays, added up over all sellers. */
     deducted: (code: string) =>
-      (preview.data?.list ?? []).reduce(
-        (sum, part) =>
-          sum + Number((part[code] as { used_deduct_money?: string | number } | undefined)?.used_deduct_money ?? 0),
-        0,
+      sum(
+        preview.data?.list ?? [],
+        part => (part[code] as { used_deduct_money?: string | number } | undefined)?.used_deduct_money,
       ),
   }
 }
