@@ -180,6 +180,14 @@ it('offers payment by the status text, not by the status number', async () => {
   await phone.sees(/参团中 .* 拼团详情 .* 待付款 .* 去支付/)
 })
 
+it('asks nobody to pay for a draw that is under way, whatever number it has', async () => {
+  const order = { status: 0, status_desc: '参团中', order_sn: 'D1', total_price: '9.00', total_pay_price: '9.00' }
+  answer(groupDrawApi.order, () => order as never)
+  const phone = await open('plugins/luckyGroup/order/detail?id=1')
+  await phone.sees('拼团详情')
+  expect(phone.text()).not.toMatch(/待付款|去支付/)
+})
+
 it.each([
   ['rgb(30, 110, 80)', '#1e6e50'],
   ['#1e6e50', '#1e6e50'],
