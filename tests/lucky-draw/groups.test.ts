@@ -188,6 +188,20 @@ it('asks nobody to pay for a draw that is under way, whatever number it has', as
   expect(phone.text()).not.toMatch(/待付款|去支付/)
 })
 
+it('leads from the cashier to the orders when the order has been paid on another phone', async () => {
+  const phone = await openGoods(1)
+  await phone.rests()
+  await phone.tap('立即拼团')
+  await phone.tap('确定')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  const pay = { union_id: joinings()[0]!.order.id, pay_type: 'balance', transaction_password: '123456' }
+  await say(member, groupDrawApi.pay, pay as never)
+  await phone.tap('确认支付')
+  await phone.typePassword()
+  await phone.sees('拼团列表')
+})
+
 it.each([
   ['rgb(30, 110, 80)', '#1e6e50'],
   ['#1e6e50', '#1e6e50'],
