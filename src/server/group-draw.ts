@@ -20,7 +20,7 @@ export interface DrawGoods {
 
 /** The compensation for not winning, and its account. */
 export interface DrawPrize {
-  fail_attend_prize: string | number
+  fail_attend_prize?: string | number
   fail_attend_prize_type: Word
 }
 
@@ -73,7 +73,7 @@ export interface DrawJoinInfo extends DrawPrize {
   not_win_num: number
   money_type_arr: MoneyNames
   group_goods_limit_num: number
-  group_goods_limit_msg: string
+  group_goods_limit_msg?: string
   share_title: string
   share_image: string
   share_desc: string

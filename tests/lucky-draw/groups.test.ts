@@ -202,6 +202,19 @@ it('leads from the cashier to the orders when the order has been paid on another
   await phone.sees('拼团列表')
 })
 
+it('keeps to the limit of a draw without a message, and names no compensation without its amount', async () => {
+  const draw = { default_group_type: DrawMode.continuous, group_goods_limit_num: 2, group_goods_limit_msg: '' }
+  const reward = { is_display_reward: 1, fail_attend_prize: null, money_type_arr: { balance: '余额' } }
+  answer(groupDrawApi.joinInfo, () => ({ ...draw, ...reward, fail_attend_prize_type: 'balance' }) as never)
+  const phone = await openGoods(0)
+  await phone.sees('参与拼团')
+  await phone.misses('补偿')
+  await phone.tap('立即拼团')
+  await phone.tap('增加')
+  await phone.tap('增加')
+  await phone.sees('每次最多选择2件')
+})
+
 it.each([
   ['rgb(30, 110, 80)', '#1e6e50'],
   ['#1e6e50', '#1e6e50'],
