@@ -37,6 +37,7 @@ it('creates a card with the command, finds it in the list, and edits it', async 
   }
   const own = await open(`plugins/business-card/my/edit?id=${id}`, { as: '13800000006' })
   await own.type('座机', '0571-88001006')
+  await own.leaveAndReload()
   await own.tap('提交编辑')
   await own.sees('保存成功')
   expect(own.asked(businessCardApi.save)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
