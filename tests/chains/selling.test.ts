@@ -202,3 +202,13 @@ it("deletes a comment from a chain of one's own", async () => {
   await phone.tap('确定')
   await phone.misses('周三几点可以来拿花？')
 })
+
+it('keeps a comment when the phone reloads the page for the camera', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1')
+  await phone.tap('留言')
+  await phone.type('快说说你的感想', '上周的很甜')
+  await phone.leaveAndReload()
+  await phone.tap('确认')
+  await phone.sees('留言成功')
+  expect(phone.asked(chainApi.comment)).toMatchObject([{ content: '上周的很甜' }])
+})
