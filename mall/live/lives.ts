@@ -79,6 +79,7 @@ export interface Live {
   /** Subscribers from before the mall's start. */
   earlierSubscribers: number
   shares: number
+  /** `from` is a member id, `type` a `GiftType`. */
   gifts: { from: number; name: string; money: number; type: number; at: number }[]
   /** How many watch rewards each member has claimed. */
   claims: Map<number, number>

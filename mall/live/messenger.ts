@@ -17,7 +17,9 @@ import { endStream } from './streams.ts'
 const EXIT_DELAY = 3000
 /** Milliseconds until a request is answered without news. */
 const LONGEST_WAIT = 20_000
+/** Messages kept for phones that ask late. */
 const MAX_MESSAGES = 200
+/** The longest message, in characters. */
 const MAX_LENGTH = 2000
 
 /** Codes of the messages about co-hosting. */

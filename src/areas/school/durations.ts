@@ -1,4 +1,4 @@
-import { two } from '@/shared/texts/time'
+import { twoDigits } from '@/shared/texts/time'
 
 /** A chapter's length, such as "1分1秒". Exactly one minute is "60秒", one hour "60分0秒". */
 export function durationText(length: number | string | undefined): string {
@@ -20,4 +20,4 @@ export function durationText(length: number | string | undefined): string {
 
 /** A player's position: "01:40". */
 export const clockText = (seconds: number) =>
-  seconds ? `${two(Math.floor(seconds / 60))}:${two(Math.floor(seconds % 60))}` : '00:00'
+  seconds ? `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}` : '00:00'

@@ -1,7 +1,7 @@
 import { now } from '@/shell/clock'
 
 /** Two digits: 7 is 07. */
-export const two = (value: number) => String(value).padStart(2, '0')
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** The mall's times are in China's time zone, which is this many milliseconds ahead of UTC. */
 const CHINA_AHEAD = 8 * 3_600_000
@@ -31,11 +31,11 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
   if (Number.isNaN(date.getTime())) return Number(time) === 0 ? '' : String(time ?? '')
   const parts: Record<string, string> = {
     yyyy: String(date.getUTCFullYear()),
-    MM: two(date.getUTCMonth() + 1),
-    dd: two(date.getUTCDate()),
-    hh: two(date.getUTCHours()),
-    mm: two(date.getUTCMinutes()),
-    ss: two(date.getUTCSeconds()),
+    MM: twoDigits(date.getUTCMonth() + 1),
+    dd: twoDigits(date.getUTCDate()),
+    hh: twoDigits(date.getUTCHours()),
+    mm: twoDigits(date.getUTCMinutes()),
+    ss: twoDigits(date.getUTCSeconds()),
     M: String(date.getUTCMonth() + 1),
     d: String(date.getUTCDate()),
     h: String(date.getUTCHours()),

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { anchorApi } from '@/server/live'
 import { request } from '@/session/request'
-import { two } from '@/shared/texts/time'
+import { twoDigits } from '@/shared/texts/time'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
@@ -17,7 +17,7 @@ export function useLiveClock(liveOnAir: () => number | undefined) {
   const seconds = ref(0)
   /** Hours, minutes and seconds. */
   const parts = computed(() => [seconds.value / 3600, (seconds.value / 60) % 60, seconds.value % 60].map(Math.floor))
-  const text = computed(() => parts.value.map(two).join(':'))
+  const text = computed(() => parts.value.map(twoDigits).join(':'))
   let record_id: number | undefined
 
   watch(

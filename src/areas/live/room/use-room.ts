@@ -28,9 +28,9 @@ export interface Line {
 const KINDS = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
 /** Kinds with plain text; all others carry JSON. */
 const TEXT_KINDS: MessageKind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
-/** Only accepted from the anchor. */
+/** Kinds that only the anchor may send. */
 const ANCHOR_KINDS: MessageKind[] = ['CLOSE_LIVE', 'ANCHOROPENLIVE', 'ANCHOR_GOODSLIST', 'EXPLAIN', 'REMOVE_EXPLAIN']
-/** Beyond it, the older half is dropped. */
+/** A longer chat loses its older half. */
 const MAX_LINES = 100
 
 /** The chat and the audience of a running live. The room is left when the page closes. `onJoin` runs on entering. */
