@@ -37,9 +37,16 @@ async function poll() {
     failures = 0
     if (reply.code === 0) {
       const { id, url } = reply.data
+      const last = heard.get()
       // Another tab is playing it, or the mall hasn't heard that it was played: twice, it would sound like two payments.
-      if (heard.get() === id) await pause()
-      else await playSound(url, () => heard.set(id))
+      if (last === id) await pause()
+      // The browser may wait for a tap: by then another tab may have announced it.
+      else
+        await playSound(
+          url,
+          () => heard.get() === last,
+          () => heard.set(id),
+        )
       const marked = request('POST', announcementApi.markPlayed, { broadcast_id: id }, { background: true })
       // Without an answer the mall may send this one again: better than to end all announcements.
       if (!(await marked.catch(() => undefined))) await pause()

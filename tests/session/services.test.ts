@@ -127,8 +127,11 @@ it.each([
   expect(Object.values(getAddrInfo({ address })).join()).toBe(parts)
 })
 
-/** Starts the announcements for a member who has them switched on, on a phone whose sounds end at once. */
-async function listen() {
+/**
+ * Starts the announcements for a member who has them switched on, on a phone whose sounds end at once. `isBlocked`: the
+ * browser plays none yet.
+ */
+async function listen(isBlocked = false) {
   const phone = await open('pages/index/index')
   const played: string[] = []
   class Sound {
@@ -138,6 +141,7 @@ async function listen() {
       this.url = url
     }
     async play() {
+      if (isBlocked) throw new DOMException('', 'NotAllowedError')
       played.push(this.url)
       this.onended()
     }
@@ -184,6 +188,20 @@ it('tries again at once after one failure, then with pauses, and stops after a r
   await vi.advanceTimersByTimeAsync(100)
   expect(polls()).toBe(4)
   expect(ended).toHaveBeenCalled()
+})
+
+it('is silent after the first tap when another tab has announced the payment meanwhile', async () => {
+  answer(announcementApi.latest, () => ({ id: 7, url: 'chime' }))
+  const { phone } = await listen(true)
+  expect(phone.asked(announcementApi.markPlayed)).toEqual([])
+  const play = vi.spyOn(Audio.prototype, 'play')
+  localStorage.setItem('announcement', '7')
+  // Ends the announcements.
+  answer(announcementApi.latest, () => refuse('未开通'))
+  document.body.click()
+  await vi.advanceTimersByTimeAsync(10)
+  expect(phone.asked(announcementApi.markPlayed)).toEqual([{ broadcast_id: 7 }])
+  expect(play).not.toHaveBeenCalled()
 })
 
 it('announces a payment once, although the mall sends it again', async () => {
