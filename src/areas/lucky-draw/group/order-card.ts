@@ -35,7 +35,7 @@ export const cardOf = (
     },
   ],
   delivery: attend_type_desc,
-  sum: { name: '商品实付：', price: pay_money },
+  sum: { name: isUnpaid(status_desc) ? '需付款：' : '商品实付：', price: pay_money },
   actions: [],
   ...own,
 })
