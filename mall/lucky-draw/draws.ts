@@ -7,7 +7,7 @@ import { customersOf } from '../referrals.ts'
 import { addPastMovements, move } from '../ledger.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
-import { total } from '../money.ts'
+import { total, yuan } from '../money.ts'
 import { cancelPieces } from '../order-book.ts'
 import { cancelOrder, type KeptOrder, addPastOrders, placeOrder, setStatus, ship } from '../orders.ts'
 import { pastOrder } from '../past-orders.ts'
@@ -291,6 +291,8 @@ answer(groupDrawApi.order, ({ id }, { member }) => {
   const joining = find(member, id)
   const { order } = joining
   const { price, buy_nums, goods_warehouse: goods, ...row } = rowOf(joining)
+  const [, gold = 0] = order.spent.find(([account]) => account === 'shopping_gold') ?? []
+  const points = Number(order.score_deduction_price)
   return {
     status: row.status,
     status_desc: row.status_desc,
@@ -307,10 +309,11 @@ answer(groupDrawApi.order, ({ id }, { member }) => {
     pay_at: order.pay_at,
     attend_type_desc: row.attend_type_desc,
     remark: order.remark,
-    total_price: order.total_goods_original_price,
+    // The answer has no fields for coupons and other discounts, so they are taken off here.
+    total_price: yuan(Number(order.total_pay_price) + points + gold - Number(order.express_price)),
     express_original_price: order.express_price,
-    newDiscount: order.spent.find(([account]) => account === 'shopping_gold')?.[1],
-    score_deduction_price: Number(order.score_deduction_price) ? order.score_deduction_price : 0,
+    newDiscount: gold,
+    score_deduction_price: points && order.score_deduction_price,
     pay_type_desc: row.status !== DrawOrderStatus.unpaid ? (WAYS[order.paidFrom ?? ''] ?? '在线支付') : '未支付',
     total_pay_price: order.total_pay_price,
   }
