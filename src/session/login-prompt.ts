@@ -70,7 +70,7 @@ export function loginAfterShare() {
 }
 
 /** For login pages that close: after going back there, a later login doesn't open the address that was wanted then. */
-export const forgetWay = (way: Departure) => void (way === 'back' && session.wayBack.remove())
+export const forgetWayBack = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
 /** For login pages that close: opens the login again where visitors have to log in. */
 export const forceLogin = () => void setTimeout(loginAfterShare)

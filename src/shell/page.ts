@@ -8,7 +8,7 @@ export interface WindowSettings {
   /** Shown in the title bar; a page may change it while it runs. */
   title?: string
   /** Colour of the title bar, "#fff" unless given. "theme": the mall's colour; "own": the page has its own header. */
-  bar?: `#${string}` | 'theme' | 'own'
+  titleBar?: `#${string}` | 'theme' | 'own'
   /**
    * `true`: the mall's own colours for title bars, if it has some, replace `bar`, and its picture lies behind the head.
    * "head": only the picture.

@@ -36,7 +36,7 @@ it.each([
   const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   let isBroken = true
   const draw = () => (isBroken ? expect.fail('nothing to draw') : '画好了')
-  pageTable[ADDRESS] = page({ bar: 'own' }, async () => ({ default: component(draw) }), {})
+  pageTable[ADDRESS] = page({ titleBar: 'own' }, async () => ({ default: component(draw) }), {})
   await push(ADDRESS)
   await phone.sees('出错啦~')
   expect(phone.text()).toContain(rest)

@@ -72,8 +72,8 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
   ['web', web('javascript:alert("https://")'), ''],
   ['web', 'www.example.org/a', web('https://www.example.org/a')],
   ['navigate', 'https://example.org/a', web('https://example.org/a')],
-  ['redirect', GOODS, GOODS, { other: 'push' }],
-  ['redirect', GOODS, '', { other: 'ignore' }],
+  ['redirect', GOODS, GOODS, { unknownType: 'push' }],
+  ['redirect', GOODS, '', { unknownType: 'ignore' }],
 ])('taps a link of the type %s to %s, then sees "%s"', async (type, address, opened, rules) => {
   await openHere()
   await openLink(address, type, rules)

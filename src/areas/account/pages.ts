@@ -56,12 +56,15 @@ export default {
   ),
   'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
   'pages/user/integrate/index': page({ branded: true }, () => import('./wallet/SamplePointsPage.vue')),
-  'pages/user/index': page({ title: '我的', bar: 'own', refresh: true }, () => import('./centre/UserCentrePage.vue')),
+  'pages/user/index': page(
+    { title: '我的', titleBar: 'own', refresh: true },
+    () => import('./centre/UserCentrePage.vue'),
+  ),
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
   'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),
   'pages/about/about': page({ title: '关于我们' }, () => import('./centre/AboutPage.vue')),
   'pages/customerService/customerService': page(
-    { title: '客服', bar: '#BC0100', noScroll: true },
+    { title: '客服', titleBar: '#BC0100', noScroll: true },
     () => import('@/families/WebView.vue'),
     {
       address: () => mallSetting.value?.web_service_url,
@@ -80,7 +83,10 @@ export default {
     picture: 'footmark.png',
     none: '当前还没有浏览足迹哦，快去浏览商品吧~',
   }),
-  'pages/user/coupon/coupon': page({ title: '我的优惠券', bar: '#F7F7F7' }, () => import('./saved/CouponsPage.vue')),
+  'pages/user/coupon/coupon': page(
+    { title: '我的优惠券', titleBar: '#F7F7F7' },
+    () => import('./saved/CouponsPage.vue'),
+  ),
   'pages/user/recharge/recharge': page(
     { title: '充值', login: 'instead' },
     () => import('./recharge/RechargePage.vue'),
@@ -98,7 +104,7 @@ export default {
   ),
   'mch/red_packet/index': page(
     {
-      bar: '#F7F7F7',
+      titleBar: '#F7F7F7',
       background: '#BC0100',
       refresh: true,
       loadMoreAt: 50,
@@ -108,25 +114,25 @@ export default {
     () => import('./red-packets/GrabPage.vue'),
   ),
   'mch/red_packet/totalPacket': page(
-    { bar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
+    { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
     () => import('./red-packets/OldRedPacketsPage.vue'),
   ),
   'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),
   'mch/red_packet/giftFriend': page(
-    { title: '转给好友', bar: '#F7F7F7', refresh: true },
+    { title: '转给好友', titleBar: '#F7F7F7', refresh: true },
     () => import('./red-packets/PacketTransferPage.vue'),
     { toFriend: true },
   ),
   'mch/red_packet/toBalance': page(
-    { bar: '#F7F7F7', refresh: true },
+    { titleBar: '#F7F7F7', refresh: true },
     () => import('./red-packets/PacketTransferPage.vue'),
   ),
   'mch/red_packet/giftStatus': page(
-    { bar: '#F7F7F7', refresh: true, proof: 'mch/red_packet/totalPacket' },
+    { titleBar: '#F7F7F7', refresh: true, proof: 'mch/red_packet/totalPacket' },
     () => import('./red-packets/PacketMovedPage.vue'),
   ),
   'mch/red_packet/agreement': page(
-    { bar: '#F7F7F7', refresh: true },
+    { titleBar: '#F7F7F7', refresh: true },
     () => import('./red-packets/PacketRulesPage.vue'),
   ),
 } satisfies PageTable

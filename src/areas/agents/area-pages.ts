@@ -7,17 +7,17 @@ const programmePage = () => import('@/families/ProgrammePage.vue')
 
 // The pages of an area programme. The mall has two such programmes.
 const centrePage = (programme: AreaProgramme) =>
-  page({ title: '区域代理中心', bar: 'theme' }, programmePage, centreOf(programme))
+  page({ title: '区域代理中心', titleBar: 'theme' }, programmePage, centreOf(programme))
 const agentsPage = (programme: AreaProgramme) =>
-  page({ title: '我的代理', bar: 'theme' }, programmePage, agentsOf(programme))
+  page({ title: '我的代理', titleBar: 'theme' }, programmePage, agentsOf(programme))
 const formPage = (programme: AreaProgramme) =>
-  page({ title: '申请区域代理', bar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { programme })
+  page({ title: '申请区域代理', titleBar: 'theme' }, () => import('./areas/AreaFormPage.vue'), { programme })
 const regionsPage = (programme: AreaProgramme) =>
-  page({ title: '申请代理', bar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { programme })
+  page({ title: '申请代理', titleBar: 'theme' }, () => import('./areas/AreaRegionsPage.vue'), { programme })
 const recordsPage = (programme: AreaProgramme) =>
-  page({ title: '我的区域', bar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { programme })
+  page({ title: '我的区域', titleBar: 'theme' }, () => import('./areas/AreaRecordsPage.vue'), { programme })
 const sentPage = ({ pages }: AreaProgramme) =>
-  page({ title: '申请成功', bar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
+  page({ title: '申请成功', titleBar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
     outcome: () => ({
       icon: 'done',
       title: '已提交审核，请等待平台审核',
@@ -27,7 +27,7 @@ const sentPage = ({ pages }: AreaProgramme) =>
 
 export const areaPages = {
   'plugins/extensions/area/index': page(
-    { title: '区域代理中心', bar: 'theme', branded: true },
+    { title: '区域代理中心', titleBar: 'theme', branded: true },
     () => import('./areas/OlderAreaPage.vue'),
   ),
   'plugins/extensions/area2/index': centrePage(areaAgency),

@@ -5,7 +5,7 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
 export default {
-  'mch/appointment/index': page({ title: '预约', bar: 'own' }, () => import('./services/ServicesPage.vue')),
+  'mch/appointment/index': page({ title: '预约', titleBar: 'own' }, () => import('./services/ServicesPage.vue')),
   'mch/appointment/search/index': page(
     { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['idea'] },
     () => import('@/families/SearchPage.vue'),
@@ -16,13 +16,13 @@ export default {
     },
   ),
   'mch/appointment/goods/list': page(
-    { title: '商品列表', bar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', titleBar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
     () => import('./services/FoundServicesPage.vue'),
   ),
   'mch/appointment/goods/detail': page(
     {
       title: '商品详情',
-      bar: 'own',
+      titleBar: 'own',
       linkTexts: ['scene', 'video', 'sign'],
       clientTexts: ['jump_url'],
       login: 'optional',
@@ -42,16 +42,16 @@ export default {
     () => import('./services/BookingPage.vue'),
   ),
   'mch/appointment/order/new-detail': page(
-    { title: '待核销', bar: 'theme', branded: true, refresh: true },
+    { title: '待核销', titleBar: 'theme', branded: true, refresh: true },
     () => import('./services/VisitPage.vue'),
   ),
   'mch/appointment/order/comment/edit': page(
-    { title: '发布评价', bar: 'theme' },
+    { title: '发布评价', titleBar: 'theme' },
     () => import('@/families/ReviewForm.vue'),
     { next: 'mch/appointment/order/comment/success' },
   ),
   'mch/appointment/order/comment/success': page(
-    { title: '评价成功', bar: 'theme' },
+    { title: '评价成功', titleBar: 'theme' },
     () => import('@/families/ReviewDone.vue'),
     { recommended: storeApi.recommended, to: 'mch/o2o/goods/index' },
   ),
@@ -64,7 +64,7 @@ export default {
     () => import('./groups/OffersPage.vue'),
   ),
   'mch/group-buy/good': page(
-    { title: '商品详情', bar: 'own', login: 'optional' },
+    { title: '商品详情', titleBar: 'own', login: 'optional' },
     () => import('./groups/GroupGoodsPage.vue'),
   ),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {

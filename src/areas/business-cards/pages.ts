@@ -60,7 +60,7 @@ export default {
     () => import('./clients/ClientsPage.vue'),
   ),
   'plugins/business-card/client/detail': page(
-    { title: '客户详情', bar: '#0D2061', refresh: true },
+    { title: '客户详情', titleBar: '#0D2061', refresh: true },
     () => import('./clients/ClientPage.vue'),
   ),
   'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./clients/ClientInfoPage.vue')),

@@ -17,32 +17,32 @@ const shipmentList = () => import('./ShipmentList.vue')
 
 export default {
   'plugins/extensions/cloudInventory/index': page(
-    { title: '云库存', bar: 'theme', refresh: true },
+    { title: '云库存', titleBar: 'theme', refresh: true },
     () => import('./StockCentrePage.vue'),
   ),
   'plugins/extensions/cloudInventory/myInventory/myInventory': page(
-    { title: '我的库存', bar: 'theme', refresh: true },
+    { title: '我的库存', titleBar: 'theme', refresh: true },
     () => import('./goods/InventoryPage.vue'),
   ),
   'plugins/extensions/cloudInventory/replenish/replenish': page(
-    { title: '云仓补货', bar: '#BC0100' },
+    { title: '云仓补货', titleBar: '#BC0100' },
     () => import('./goods/RestockPage.vue'),
   ),
   'plugins/extensions/cloudInventory/distribution/distribution': page(
-    { title: '云仓配货', bar: 'theme' },
+    { title: '云仓配货', titleBar: 'theme' },
     () => import('./goods/HandOverPage.vue'),
   ),
   'plugins/extensions/cloudInventory/pickUpGoods/pickUpGoods': page(
-    { title: '提货到线下', bar: 'theme' },
+    { title: '提货到线下', titleBar: 'theme' },
     () => import('./goods/PickUpPage.vue'),
   ),
   'plugins/extensions/cloudInventory/extractGoods/extractGoods': page(
-    { title: '我的提货单', bar: 'theme' },
+    { title: '我的提货单', titleBar: 'theme' },
     shipmentList,
     pickUps,
   ),
   'plugins/extensions/cloudInventory/extractGoods/viewLogistics': page(
-    { title: '查看物流', bar: 'theme' },
+    { title: '查看物流', titleBar: 'theme' },
     () => import('@/families/ParcelPage.vue'),
     parcel,
   ),
@@ -59,21 +59,21 @@ export default {
     },
   ),
   'plugins/extensions/cloudInventory/inventoryDetails/inventoryDetails': page(
-    { title: '库存明细', bar: 'theme', linkTexts: ['month'] },
+    { title: '库存明细', titleBar: 'theme', linkTexts: ['month'] },
     ledgerPage,
     stockLog,
   ),
   'plugins/extensions/cloudInventory/capitalDetails/capitalDetails': page(
-    { title: '资金明细', bar: 'theme', linkTexts: ['month'] },
+    { title: '资金明细', titleBar: 'theme', linkTexts: ['month'] },
     ledgerPage,
     fundLog,
   ),
   'plugins/extensions/cloudInventory/balance/balance': page(
-    { title: '我的资金', bar: 'theme' },
+    { title: '我的资金', titleBar: 'theme' },
     () => import('./funds/FundsPage.vue'),
   ),
   'plugins/extensions/cloudInventory/myReport/myReport': page(
-    { title: '我的报表', bar: 'theme' },
+    { title: '我的报表', titleBar: 'theme' },
     () => import('./funds/StockReportPage.vue'),
   ),
   'plugins/extensions/cloudInventory/achievement/achievement': page(
@@ -86,21 +86,21 @@ export default {
     achievers,
   ),
   'plugins/extensions/cloudInventory/memberManagement/memberManagement': page(
-    { title: '会员管理', bar: 'theme' },
+    { title: '会员管理', titleBar: 'theme' },
     peoplePage,
     members,
   ),
   'plugins/extensions/cloudInventory/wholesalerManage/wholesalerManage': page(
-    { title: '批发商管理', bar: 'theme' },
+    { title: '批发商管理', titleBar: 'theme' },
     peoplePage,
     wholesalers,
   ),
   'plugins/extensions/cloudInventory/setIdentity/setIdentity': page(
-    { title: '设定代理身份', bar: 'theme' },
+    { title: '设定代理身份', titleBar: 'theme' },
     () => import('./people/AppointPage.vue'),
   ),
   'plugins/extensions/cloudInventory/mySuppliers/mySuppliers': page(
-    { title: '我的供货商', bar: 'theme' },
+    { title: '我的供货商', titleBar: 'theme' },
     detailsPage,
     { load: loadSupplier },
   ),
@@ -128,18 +128,18 @@ export default {
   ),
   'plugins/repertory-cloud/cargo/list': page({ title: '发货明细' }, shipmentList, shipments),
   'plugins/repertory-cloud/success': page(
-    { title: '发货成功', bar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
+    { title: '发货成功', titleBar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
     outcomePage,
     {
       outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
     },
   ),
   'plugins/repertory-cloud/address/list': page(
-    { title: '发货地址', bar: '#BC0100', linkTexts: ['type'] },
+    { title: '发货地址', titleBar: '#BC0100', linkTexts: ['type'] },
     () => import('./older/OlderAddressesPage.vue'),
   ),
   'plugins/repertory-cloud/address/edit': page(
-    { bar: '#BC0100', linkTexts: ['type'] },
+    { titleBar: '#BC0100', linkTexts: ['type'] },
     () => import('./older/OlderAddressPage.vue'),
   ),
   'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programmePage, income),

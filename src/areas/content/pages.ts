@@ -19,7 +19,7 @@ const underReview: Outcome = {
 }
 
 /** Full-screen videos. */
-const dark = { bar: 'own', background: '#000000', noScroll: true } as const
+const dark = { titleBar: 'own', background: '#000000', noScroll: true } as const
 
 export default {
   'plugins/short-video/index': page(
@@ -33,10 +33,10 @@ export default {
     () => import('./videos/VideoFormPage.vue'),
   ),
   'mch/grass/index': page(
-    { title: '首页', bar: '#000000', background: '#000000' },
+    { title: '首页', titleBar: '#000000', background: '#000000' },
     () => import('./posts/PostsPage.vue'),
   ),
-  'mch/grass/grassDetail/index': page({ title: '种草详情', bar: '#000000' }, () => import('./posts/PostPage.vue')),
+  'mch/grass/grassDetail/index': page({ title: '种草详情', titleBar: '#000000' }, () => import('./posts/PostPage.vue')),
   'mch/grass/grassEidt/index': page({ linkTexts: ['name'] }, () => import('./posts/PostFormPage.vue')),
   'mch/dailyMaterial/index': page({ title: '发圈素材' }, () => import('./posts/MaterialsPage.vue')),
   'mch/dailyMaterial/release/index': page(
@@ -44,11 +44,11 @@ export default {
     () => import('./posts/MaterialFormPage.vue'),
   ),
   'mch/grass/userInfo/index': page(
-    { title: '我的', bar: '#000000', background: '#000000', refresh: true, linkTexts: ['type', 'tag'] },
+    { title: '我的', titleBar: '#000000', background: '#000000', refresh: true, linkTexts: ['type', 'tag'] },
     () => import('./posts/WriterPage.vue'),
   ),
   'plugins/short-video/my/index': page(
-    { bar: 'own', linkTexts: ['type', 'tag'], login: 'optional' },
+    { titleBar: 'own', linkTexts: ['type', 'tag'], login: 'optional' },
     () => import('./creators/CreatorPage.vue'),
   ),
   'plugins/short-video/my/edit': page({ title: '编辑资料' }, () => import('./creators/ProfileFormPage.vue')),
@@ -70,31 +70,34 @@ export default {
     () => import('./GoodsPicker.vue'),
   ),
   'plugins/short-video/related/related-shops': page(
-    { title: '关联店铺', bar: 'theme' },
+    { title: '关联店铺', titleBar: 'theme' },
     () => import('./samples/SampleShopsPage.vue'),
   ),
   'plugins/short-video/review/under-review': page(
-    { title: '短视频审核', bar: 'theme' },
+    { title: '短视频审核', titleBar: 'theme' },
     () => import('@/families/OutcomePage.vue'),
     {
       outcome: () => underReview,
     },
   ),
   'plugins/short-video/review/review-list': page(
-    { title: '审核列表', bar: 'theme' },
+    { title: '审核列表', titleBar: 'theme' },
     () => import('./samples/ReviewsPage.vue'),
   ),
-  'mch/picture/picture': page({ bar: 'own' }, () => import('./samples/PicturesPage.vue')),
+  'mch/picture/picture': page({ titleBar: 'own' }, () => import('./samples/PicturesPage.vue')),
   'mch/picture/label': page({ title: '图片标签' }, () => import('./samples/LabelPage.vue')),
   'mch/picture/contenPub': page({ title: '内容发布' }, () => import('./samples/WritePage.vue')),
-  'mch/picture/release': page({ bar: 'own' }, () => import('./samples/PicturePostPage.vue')),
+  'mch/picture/release': page({ titleBar: 'own' }, () => import('./samples/PicturePostPage.vue')),
   'mch/picture/personal/personal': page({ title: '我的内容' }, () => import('./samples/MyPicturesPage.vue')),
   'mch/picture/personal/editInfo': page({ title: '编辑资料' }, () => import('./samples/EditProfilePage.vue')),
-  'mch/picture/link/goods': page({ title: '关联商品', bar: '#BC0100' }, () => import('./samples/SampleGoodsPage.vue')),
-  'mch/picture/link/store': page({ title: '关联门店', bar: 'theme' }, textPage, plain('这是门店页面')),
-  'mch/picture/link/address': page({ title: '添加地址', bar: 'theme' }, textPage, plain('这是添加地址页面')),
+  'mch/picture/link/goods': page(
+    { title: '关联商品', titleBar: '#BC0100' },
+    () => import('./samples/SampleGoodsPage.vue'),
+  ),
+  'mch/picture/link/store': page({ title: '关联门店', titleBar: 'theme' }, textPage, plain('这是门店页面')),
+  'mch/picture/link/address': page({ title: '添加地址', titleBar: 'theme' }, textPage, plain('这是添加地址页面')),
   'plugins/extensions/community/short-video/list': page(
-    { bar: 'own' },
+    { titleBar: 'own' },
     () => import('./samples/CommunityVideosPage.vue'),
   ),
 } satisfies PageTable

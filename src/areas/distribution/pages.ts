@@ -34,7 +34,7 @@ export default {
   'plugins/extensions/income/income': page({ title: '收益明细' }, () => import('./IncomePage.vue')),
   'plugins/extensions/score/score': page({ title: '积分宝', branded: true }, programmePage, points),
   'plugins/extensions/intelligentGroup/index': page(
-    { title: 'AI智能拼团', bar: 'theme' },
+    { title: 'AI智能拼团', titleBar: 'theme' },
     programmePage,
     aiGroupIncome,
   ),

@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export const bargainPages = {
   'plugins2/bargain/index': page({ title: '砍价活动', loadMoreAt: 50 }, () => import('./bargains/BargainsPage.vue')),
   'plugins2/bargain/goodsDetail': page(
-    { title: '商品详情', bar: 'own', linkTexts: ['scene'], login: 'optional' },
+    { title: '商品详情', titleBar: 'own', linkTexts: ['scene'], login: 'optional' },
     () => import('./bargains/BargainGoodsPage.vue'),
   ),
   'plugins2/bargain/joinBargain': page(

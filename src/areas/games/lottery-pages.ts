@@ -26,6 +26,9 @@ export const lotteryPages = {
     submit: (ask, settle) => settle(scratchCardApi.submit, ask),
   }),
   'plugins/seckill/list': page({ title: '限时秒杀' }, () => import('./flash-sale/FlashSalePage.vue')),
-  'plugins/seckill/goods': page({ title: '秒杀商品详情', bar: 'own' }, () => import('./flash-sale/FlashGoodsPage.vue')),
+  'plugins/seckill/goods': page(
+    { title: '秒杀商品详情', titleBar: 'own' },
+    () => import('./flash-sale/FlashGoodsPage.vue'),
+  ),
   'plugins/sign_in/sign_in': page({ title: '每日签到' }, () => import('./sign-in/SignInPage.vue')),
 } satisfies PageTable

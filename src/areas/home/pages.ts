@@ -3,7 +3,7 @@ import type { PageTable } from '@/shell/stack'
 import { page as homePage } from './home-page'
 
 export default {
-  'view/index/index': page({ bar: 'own', linkTexts: ['scene', 'live'] }, () => import('./EntryPage.vue')),
+  'view/index/index': page({ titleBar: 'own', linkTexts: ['scene', 'live'] }, () => import('./EntryPage.vue')),
   'pages/index/index': homePage,
   'pages/diy/diy': page({}, () => import('./DiyPage.vue'), { titled: true }),
   'pages/diy/diy_details': page({}, () => import('./DiyPage.vue')),

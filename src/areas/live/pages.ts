@@ -11,7 +11,7 @@ import { agreement } from './apply/agreement'
 const ledger = () => import('@/families/Ledger.vue')
 const text = () => import('@/families/TextPage.vue')
 /** Pages with a full-screen picture. */
-const ROOM = { bar: 'own', noScroll: true, background: '#111111' } as const
+const ROOM = { titleBar: 'own', noScroll: true, background: '#111111' } as const
 
 export default {
   'live/pages/index/index': page({ title: '直播首页', refresh: true }, () => import('./LivesPage.vue')),
@@ -79,6 +79,6 @@ export default {
     },
   }),
 
-  'plugins/liveBroadcast/index': page({ title: '直播', bar: '#BC0100' }, () => import('./mini/MiniRoomsPage.vue')),
-  'plugins/liveBroadcast/sharePage': page({ title: '', bar: '#BC0100' }, () => import('./mini/MiniRoomPage.vue')),
+  'plugins/liveBroadcast/index': page({ title: '直播', titleBar: '#BC0100' }, () => import('./mini/MiniRoomsPage.vue')),
+  'plugins/liveBroadcast/sharePage': page({ title: '', titleBar: '#BC0100' }, () => import('./mini/MiniRoomPage.vue')),
 } satisfies PageTable

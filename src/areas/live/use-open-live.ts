@@ -7,9 +7,9 @@ export function useOpenLive() {
   const { push, replace } = usePage()
   return (
     { id, status, anchor }: Pick<LiveRecord, 'id' | 'status'> & Partial<LiveRecord>,
-    { instead = false } = {},
+    { replacesPage = false } = {},
   ) => {
-    const open = instead ? replace : push
+    const open = replacesPage ? replace : push
     const isOwn = anchor !== undefined && anchor.user_id === userInfo.value?.user_id
     if (status === LiveStatus.announced) void open('live/pages/trailer/subscribe', { id })
     else if (status === LiveStatus.recorded) void open('live/pages/play/play', { record_id: id })

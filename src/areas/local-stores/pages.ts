@@ -8,7 +8,7 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'mch/o2o/shop/index': page(
-    { title: '门店', bar: 'own', linkTexts: ['scene'] },
+    { title: '门店', titleBar: 'own', linkTexts: ['scene'] },
     () => import('./store/StorePage.vue'),
   ),
   'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
@@ -21,11 +21,15 @@ export default {
     { title: '订单详情', branded: true, linkTexts: ['type'] },
     () => import('./orders/StoreOrderPage.vue'),
   ),
-  'mch/o2o/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
-    next: 'mch/o2o/order/comment/success',
-  }),
+  'mch/o2o/order/comment/edit': page(
+    { title: '发布评价', titleBar: 'theme' },
+    () => import('@/families/ReviewForm.vue'),
+    {
+      next: 'mch/o2o/order/comment/success',
+    },
+  ),
   'mch/o2o/order/comment/success': page(
-    { title: '评价成功', bar: 'theme' },
+    { title: '评价成功', titleBar: 'theme' },
     () => import('@/families/ReviewDone.vue'),
     {
       recommended: storeApi.recommended,
@@ -33,10 +37,10 @@ export default {
     },
   ),
   'mch/o2o/goods/index': page(
-    { title: '商品详情', bar: 'own', linkTexts: ['scene', 'video', 'sign'], login: 'optional' },
+    { title: '商品详情', titleBar: 'own', linkTexts: ['scene', 'video', 'sign'], login: 'optional' },
     () => import('./goods/StoreGoodsPage.vue'),
   ),
-  'mch/o2o/index': page({ title: 'OTO门店', bar: 'own' }, () => import('./finding/LocalHomePage.vue')),
+  'mch/o2o/index': page({ title: 'OTO门店', titleBar: 'own' }, () => import('./finding/LocalHomePage.vue')),
   'mch/o2o/classify/classifyTwo': page(
     { title: '门店', clientTexts: ['name'] },
     () => import('./finding/CategoryStoresPage.vue'),
@@ -113,5 +117,5 @@ export default {
   'mch/o2o/fill-data/review': page({ title: '审核状态' }, () => import('./joining/ReviewPage.vue')),
   'mch/o2o/collect/index': page({ title: '我的收藏' }, () => import('./samples/FavouritesSample.vue')),
   'mch/o2o/shipAddress/index': page({ title: '选择收货地址' }, () => import('./samples/ShipAddressSample.vue')),
-  'plugins/extensions/o2o/store': page({ bar: 'own', noScroll: true }, () => import('./samples/MenuSample.vue')),
+  'plugins/extensions/o2o/store': page({ titleBar: 'own', noScroll: true }, () => import('./samples/MenuSample.vue')),
 } satisfies PageTable

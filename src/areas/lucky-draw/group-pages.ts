@@ -10,15 +10,15 @@ const programme = () => import('@/families/ProgrammePage.vue')
 /** 幸运拼团: a group of members pays, and a draw decides who gets the goods. */
 export const groupPages = {
   'plugins/luckyGroup/index/index': page(
-    { title: '首页', bar: '#DB0505', refresh: true },
+    { title: '首页', titleBar: '#DB0505', refresh: true },
     () => import('./group/MemberHomePage.vue'),
   ),
   'plugins/luckyGroup/group/index': page(
-    { title: '幸运拼团', bar: '#DB0505', refresh: true },
+    { title: '幸运拼团', titleBar: '#DB0505', refresh: true },
     () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
-    { title: '幸运拼团', bar: '#DB0505', clientTexts: ['title'] },
+    { title: '幸运拼团', titleBar: '#DB0505', clientTexts: ['title'] },
     () => import('./group/CategoryPage.vue'),
   ),
   'plugins/luckyGroup/group/specialZone': page({ title: '专区' }, () => import('./group/SpecialZonePage.vue')),
@@ -26,12 +26,12 @@ export const groupPages = {
     load: async () => [{ html: (await get(groupDrawApi.rules)).desc }],
   }),
   'plugins/luckyGroup/group/detail': page(
-    { title: '活动详情', bar: '#DB0505', refresh: true },
+    { title: '活动详情', titleBar: '#DB0505', refresh: true },
     () => import('./group/DrawActivityPage.vue'),
   ),
-  'plugins/luckyGroup/group/log': page({ title: '记录', bar: '#DB0505' }, () => import('./group/LogPage.vue')),
+  'plugins/luckyGroup/group/log': page({ title: '记录', titleBar: '#DB0505' }, () => import('./group/LogPage.vue')),
   'plugins/luckyGroup/product/detail': page(
-    { title: '商品详情', bar: 'own', linkTexts: ['scene', 'sign'] },
+    { title: '商品详情', titleBar: 'own', linkTexts: ['scene', 'sign'] },
     () => import('./group/DrawGoodsPage.vue'),
   ),
   'plugins/luckyGroup/order/confirm': page(
@@ -52,32 +52,32 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/DrawOrdersPage.vue')),
   'plugins/luckyGroup/order/detail': page(
-    { title: '订单详情', bar: '#DB0505' },
+    { title: '订单详情', titleBar: '#DB0505' },
     () => import('./group/DrawOrderPage.vue'),
   ),
-  'plugins/luckyGroup/bonusPools/bonusPools': page({ bar: '#EA5735' }, () => import('./group/BonusPoolPage.vue')),
+  'plugins/luckyGroup/bonusPools/bonusPools': page({ titleBar: '#EA5735' }, () => import('./group/BonusPoolPage.vue')),
   'plugins/luckyGroup/bonusPools/index': page(
-    { title: '排行榜', bar: '#DB0505' },
+    { title: '排行榜', titleBar: '#DB0505' },
     () => import('./group/RankingPage.vue'),
   ),
   'plugins/luckyGroup/bonusPools/past_bouns': page(
-    { title: '往期奖金', bar: '#DB0505' },
+    { title: '往期奖金', titleBar: '#DB0505' },
     () => import('./group/PastBonusesPage.vue'),
   ),
   'plugins/luckyGroup/shouyi/index': page(
-    { title: '我的收益', bar: '#DB0505' },
+    { title: '我的收益', titleBar: '#DB0505' },
     () => import('./group/DrawIncomePage.vue'),
   ),
-  'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', bar: '#DB0505' }, programme, promotion),
+  'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', titleBar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
-    { title: '推广中心', bar: 'theme', branded: true, refresh: true },
+    { title: '推广中心', titleBar: 'theme', branded: true, refresh: true },
     () => import('./group/QuotaPage.vue'),
   ),
-  'plugins4/lurv/reward-details': page({ title: '奖励明细', bar: 'theme', branded: true }, programme, quota),
+  'plugins4/lurv/reward-details': page({ title: '奖励明细', titleBar: 'theme', branded: true }, programme, quota),
   'plugins4/tbk/pay-result': page(
     {
       title: '支付完成',
-      bar: '#DB0505',
+      titleBar: '#DB0505',
       refresh: true,
       linkTexts: ['order_sn'],
       // Members also send this address to friends, who see the activities instead.
@@ -85,9 +85,15 @@ export const groupPages = {
     },
     () => import('./group/DrawPaidPage.vue'),
   ),
-  'plugins4/tbk/group-details': page({ bar: '#DB0505', refresh: true }, () => import('./group/DrawOutcomePage.vue')),
-  'plugins4/tbk/group-record': page({ title: '记录', bar: '#DB0505' }, () => import('./group/DrawRecordsPage.vue')),
-  'plugins4/tbk/publicity': page({ title: '拼中公示', bar: 'theme' }, () => import('./group/PublicityPage.vue')),
-  'plugins4/tbk/bank-card-list': page({ title: '银行卡', bar: 'theme' }, () => import('./group/CardsPage.vue')),
-  'plugins4/tbk/add-cards': page({ bar: 'theme' }, () => import('./group/PayoutCardPage.vue')),
+  'plugins4/tbk/group-details': page(
+    { titleBar: '#DB0505', refresh: true },
+    () => import('./group/DrawOutcomePage.vue'),
+  ),
+  'plugins4/tbk/group-record': page(
+    { title: '记录', titleBar: '#DB0505' },
+    () => import('./group/DrawRecordsPage.vue'),
+  ),
+  'plugins4/tbk/publicity': page({ title: '拼中公示', titleBar: 'theme' }, () => import('./group/PublicityPage.vue')),
+  'plugins4/tbk/bank-card-list': page({ title: '银行卡', titleBar: 'theme' }, () => import('./group/CardsPage.vue')),
+  'plugins4/tbk/add-cards': page({ titleBar: 'theme' }, () => import('./group/PayoutCardPage.vue')),
 } satisfies PageTable

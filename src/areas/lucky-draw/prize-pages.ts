@@ -15,11 +15,11 @@ export const prizePages = {
   'loot/exchange/exchange': page({ title: '兑换奖品', loadMoreAt: 50 }, () => import('./prizes/ClaimPage.vue')),
   'loot/orderList/orderList': page({ title: '奖品订单', loadMoreAt: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
   'loot/orderDetail/orderDetail': page(
-    { title: '订单详情', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '订单详情', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('./prizes/RafflePrizeOrderPage.vue'),
   ),
   'loot/logistics/index': page(
-    { title: '物流', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '物流', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('@/families/ParcelPage.vue'),
     {
       newestFirst: true,
@@ -39,7 +39,7 @@ export const prizePages = {
     },
   ),
   'loot/publishComments/publishComments': page(
-    { title: '发布评价', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '发布评价', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('@/families/ReviewForm.vue'),
     {
       lines: async query => {
@@ -59,11 +59,13 @@ export const prizePages = {
     () => import('./prizes/OwnReviewPage.vue'),
   ),
   'loot/checkComments/checkComments': page(
-    { title: '查看评价', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '查看评价', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('./prizes/SampleReviewPage.vue'),
   ),
   'loot/commentList/commentList': page({ title: '评价', loadMoreAt: 50 }, reviews, { ask, replies: true }),
-  'loot/comment/list': page({ title: '全部评价', bar: '#DB0505', refresh: true, loadMoreAt: 50 }, reviews, { ask }),
+  'loot/comment/list': page({ title: '全部评价', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 }, reviews, {
+    ask,
+  }),
   'loot/shaidan/shaidan': page(
     { title: '晒单', noScroll: true, linkTexts: ['url'] },
     () => import('@/families/WebView.vue'),

@@ -6,11 +6,11 @@ import type { PageTable } from '@/shell/stack'
 /** 免费夺宝: members buy lucky codes with coins, and some codes win. */
 export const rafflePages = {
   'loot/index/index': page(
-    { title: '免费夺宝', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '免费夺宝', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('./raffle/RaffleHomePage.vue'),
   ),
   'loot/zone/zone': page(
-    { title: '夺宝专区', bar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { title: '夺宝专区', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RaffleZonePage.vue'),
   ),
   'loot/category/category': page({ title: '分类', loadMoreAt: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
@@ -19,7 +19,7 @@ export const rafflePages = {
     () => import('./raffle/RafflePage.vue'),
   ),
   'loot/record/record': page(
-    { title: '夺宝记录', bar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { title: '夺宝记录', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RaffleRecordsPage.vue'),
   ),
   'loot/participationRecord/participationRecord': page(
@@ -27,7 +27,7 @@ export const rafflePages = {
     () => import('./raffle/ParticipantsPage.vue'),
   ),
   'loot/result/result': page(
-    { title: '夺宝记录', bar: '#DB0505', loadMoreAt: 50 },
+    { title: '夺宝记录', titleBar: '#DB0505', loadMoreAt: 50 },
     () => import('./raffle/ResultPage.vue'),
   ),
   'loot/lootCoin/lootCoin': page(
@@ -35,7 +35,7 @@ export const rafflePages = {
     () => import('./raffle/CoinsPage.vue'),
   ),
   'loot/integral/integral': page(
-    { bar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
     () => import('./raffle/RafflePointsPage.vue'),
   ),
   'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 50 }, () => import('./raffle/RulesPage.vue')),

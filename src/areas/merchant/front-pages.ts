@@ -8,7 +8,7 @@ const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
 /** The coupon pages have a grey title bar and load more shortly before the end. */
-const couponWindow = { bar: '#F7F7F7', refresh: true, loadMoreAt: 50 } as const
+const couponWindow = { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 } as const
 
 const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
@@ -23,7 +23,7 @@ export default {
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 
   'mch/verifier/login': page({ title: '验证身份' }, clerkLogin, { role: mallClerk }),
-  'mch/verifier/index': page({ title: '核销员', bar: 'theme' }, clerkHome, { role: mallClerk }),
+  'mch/verifier/index': page({ title: '核销员', titleBar: 'theme' }, clerkHome, { role: mallClerk }),
   'mch/verifier/scanCode': page({ title: '核销' }, () => import('./clerks/CodePage.vue')),
   'mch/o2o/review/index': page({ title: '验证身份' }, clerkLogin, { role: storeClerk }),
   'mch/o2o/review/review_info': page({ title: '核销员' }, clerkHome, { role: storeClerk }),

@@ -13,7 +13,7 @@ export default {
     { title: ({ name }) => name },
   ),
   'plugins/businessSchool/courseList': page(
-    { title: '课程列表', bar: 'theme', linkTexts: ['cate_name', 'group_name'] },
+    { title: '课程列表', titleBar: 'theme', linkTexts: ['cate_name', 'group_name'] },
     courses,
     { title: query => query.cate_name ?? query.group_name, older: 'plugins/businessSchool/courseDetails' },
   ),
@@ -21,18 +21,23 @@ export default {
     { title: '商学院', linkTexts: ['pid'] },
     () => import('./CoursePage.vue'),
   ),
-  'plugins/businessSchool/courseDetails': page({ title: '详情', bar: 'theme' }, () => import('./OlderCoursePage.vue')),
+  'plugins/businessSchool/courseDetails': page(
+    { title: '详情', titleBar: 'theme' },
+    () => import('./OlderCoursePage.vue'),
+  ),
   'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
     stars: 0,
     proof: 'plugins/businessSchool/comment_list/comment_list',
   }),
-  'plugins/businessSchool/comment': page({ title: '评论', bar: 'theme' }, commentForm, {
+  'plugins/businessSchool/comment': page({ title: '评论', titleBar: 'theme' }, commentForm, {
     stars: 5,
     successText: '评论成功',
     proof: 'plugins/businessSchool/commentList',
   }),
   'plugins/businessSchool/comment_list/comment_list': page({ title: '全部评论' }, comments),
-  'plugins/businessSchool/commentList': page({ title: '全部评论', bar: 'theme' }, comments, { showsCountInBar: true }),
+  'plugins/businessSchool/commentList': page({ title: '全部评论', titleBar: 'theme' }, comments, {
+    showsCountInBar: true,
+  }),
   'plugins/businessSchool/payment/payment': page({ title: '提交订单' }, () => import('./CourseCheckoutPage.vue')),
   'plugins/businessSchool/payment_success/payment_success': page(
     { title: '支付结果', linkTexts: ['orderNo'] },
@@ -48,5 +53,8 @@ export default {
     () => import('./PurchasePage.vue'),
   ),
   'plugins/smart_album/index': page({ title: '智能画册', refresh: true }, () => import('./albums/AlbumsPage.vue')),
-  'plugins/smart_album/detail/detail': page({ bar: 'own', noScroll: true }, () => import('./albums/AlbumPage.vue')),
+  'plugins/smart_album/detail/detail': page(
+    { titleBar: 'own', noScroll: true },
+    () => import('./albums/AlbumPage.vue'),
+  ),
 } satisfies PageTable

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type Chapter, courseApi, type CourseDetail, ShareTarget } from '@/server/course'
 import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
-import { isFinalNo } from '@/shared/requests/refusals'
+import { isRefusal } from '@/shared/requests/refusals'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { download, saveFile } from '@/shell/download'
@@ -69,7 +69,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
       } catch (error) {
         // The chapter watched last may have been removed: the course starts from the beginning.
         const isStored = storedPlace && chosen.value === storedPlace.chapter && chapter_id !== chapters.value[0]?.id
-        if (!isStored || !isFinalNo(error)) throw error
+        if (!isStored || !isRefusal(error)) throw error
         chosen.value = undefined
         start.value = 0
         return null

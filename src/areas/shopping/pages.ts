@@ -38,7 +38,7 @@ export default {
     },
   ),
   'pages/goods/list': page(
-    { title: '商品列表', bar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', titleBar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
     () => import('./find/GoodsListPage.vue'),
   ),
   'pages/coupon/list': page({ title: '领券中心' }, () => import('./find/CouponCentrePage.vue')),
@@ -49,7 +49,7 @@ export default {
   'pages/goods/detail': page(
     {
       title: '商品详情',
-      bar: 'own',
+      titleBar: 'own',
       linkTexts: ['scene', 'video', 'sign', 'addons', 'courseIds'],
       clientTexts: ['jump_url', 'context'],
       login: 'optional',
@@ -99,7 +99,10 @@ export default {
       }
     },
   }),
-  'pages/cart/index': page({ title: '购物车', bar: 'own', login: 'optional' }, () => import('./cart/CartPage.vue')),
+  'pages/cart/index': page(
+    { title: '购物车', titleBar: 'own', login: 'optional' },
+    () => import('./cart/CartPage.vue'),
+  ),
   'pages/order/submit': page(
     { title: '提交订单', linkTexts: ['sign', 'courseIds'], clientTexts: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
@@ -126,7 +129,7 @@ export default {
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page(
-    { title: '支付宝支付', bar: '#BC0100', linkTexts: ['zfbUrl'] },
+    { title: '支付宝支付', titleBar: '#BC0100', linkTexts: ['zfbUrl'] },
     () => import('./pay/AlipayPage.vue'),
   ),
   'plugins/joinpay_app/payment': page(
@@ -134,49 +137,64 @@ export default {
     () => import('./pay/ProviderPayPage.vue'),
   ),
   'pages/order/list': page(
-    { title: '我的订单', bar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
+    { title: '我的订单', titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
     () => import('./orders/OrdersPage.vue'),
   ),
   'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
-  'pages/order/logistics/index': page({ title: '物流详情', bar: 'theme' }, () => import('@/families/ParcelPage.vue'), {
-    load: async ({ orderId }) => {
-      if (!Number(orderId)) return { goods: [], parcels: [] }
-      const { detail } = await post(orderApi.detail, { id: Number(orderId) })
-      must(detail, '没有找到订单')
-      return {
-        goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
-          name,
-          pic_url,
-          note: attr_list?.[0]?.attr_name ?? '',
-        })),
-        parcels: detail.detailExpress?.length
-          ? detail.detailExpress
-          : [{ ...detail, send_type: detail.send_type || ParcelType.courier }],
-      }
+  'pages/order/logistics/index': page(
+    { title: '物流详情', titleBar: 'theme' },
+    () => import('@/families/ParcelPage.vue'),
+    {
+      load: async ({ orderId }) => {
+        if (!Number(orderId)) return { goods: [], parcels: [] }
+        const { detail } = await post(orderApi.detail, { id: Number(orderId) })
+        must(detail, '没有找到订单')
+        return {
+          goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({
+            name,
+            pic_url,
+            note: attr_list?.[0]?.attr_name ?? '',
+          })),
+          parcels: detail.detailExpress?.length
+            ? detail.detailExpress
+            : [{ ...detail, send_type: detail.send_type || ParcelType.courier }],
+        }
+      },
     },
-  }),
-  'pages/order/comment/edit': page({ title: '发布评价', bar: 'theme' }, () => import('@/families/ReviewForm.vue'), {
-    next: 'pages/order/comment/success',
-  }),
-  'pages/order/comment/success': page({ title: '评价成功', bar: 'theme' }, () => import('@/families/ReviewDone.vue'), {
-    recommended: goodsApi.recommend,
-  }),
+  ),
+  'pages/order/comment/edit': page(
+    { title: '发布评价', titleBar: 'theme' },
+    () => import('@/families/ReviewForm.vue'),
+    {
+      next: 'pages/order/comment/success',
+    },
+  ),
+  'pages/order/comment/success': page(
+    { title: '评价成功', titleBar: 'theme' },
+    () => import('@/families/ReviewDone.vue'),
+    {
+      recommended: goodsApi.recommend,
+    },
+  ),
   'pages/order/refund/list': page(
     { title: '退款/售后', refresh: true, loadMoreAt: 50 },
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(
-    { title: '售后详情', bar: 'theme', branded: 'head' },
+    { title: '售后详情', titleBar: 'theme', branded: 'head' },
     () => import('./orders/RefundDetailPage.vue'),
   ),
-  'pages/order/refund/type': page({ title: '选择类型', bar: 'theme' }, () => import('./orders/RefundTypePage.vue')),
-  'pages/order/refund/refund': page({ title: '申请退款', bar: 'theme' }, () => import('./orders/RefundPage.vue')),
+  'pages/order/refund/type': page(
+    { title: '选择类型', titleBar: 'theme' },
+    () => import('./orders/RefundTypePage.vue'),
+  ),
+  'pages/order/refund/refund': page({ title: '申请退款', titleBar: 'theme' }, () => import('./orders/RefundPage.vue')),
   'pages/order/refund/huijuRefund': page(
-    { title: '申请售后', bar: 'theme' },
+    { title: '申请售后', titleBar: 'theme' },
     () => import('./orders/SupplyRefundPage.vue'),
   ),
   'pages/order/refund/success': page(
-    { title: '提交成功', bar: 'theme', proof: 'pages/order/refund/list' },
+    { title: '提交成功', titleBar: 'theme', proof: 'pages/order/refund/list' },
     () => import('@/families/OutcomePage.vue'),
     {
       outcome: () => ({

@@ -6,14 +6,14 @@ import type { PageTable } from '@/shell/stack'
 import { medicalSecurity, nodes } from './pension/nodes'
 
 const programme = () => import('@/families/ProgrammePage.vue')
-const RED = { bar: '#DB0505' } as const
+const RED = { titleBar: '#DB0505' } as const
 
 export default {
-  'plugins2/loveDonation/pension/index': page({ title: '养老节点', bar: '#E42221' }, programme, nodes),
+  'plugins2/loveDonation/pension/index': page({ title: '养老节点', titleBar: '#E42221' }, programme, nodes),
   'plugins2/loveDonation/pension/apply': page({ title: '申请分红节点' }, () => import('./pension/PensionFormPage.vue')),
   'plugins2/loveDonation/pension/myApply': page({ title: '我的申请' }, () => import('./pension/ApplicationPage.vue')),
   'plugins2/loveDonation/medicalSecurity/index': page(
-    { title: '养老节点', bar: '#E42221' },
+    { title: '养老节点', titleBar: '#E42221' },
     programme,
     medicalSecurity,
   ),

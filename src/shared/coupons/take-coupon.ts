@@ -2,7 +2,7 @@ import { shallowReactive } from 'vue'
 import { couponApi, type OfferedCoupon, ReceiveType } from '@/server/coupon'
 import { get, post, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
-import { isFinalNo } from '@/shared/requests/refusals'
+import { isRefusal } from '@/shared/requests/refusals'
 import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
 
@@ -31,7 +31,7 @@ export function useCouponTaking(place: CouponPlace) {
       await (isOnGoods ? post : get)(couponApi.receive, fields, { loading: true })
     } catch (error) {
       // The member may have it already, from an earlier request whose answer was lost.
-      if (!(error instanceof Unanswered) && !isFinalNo(error)) throw error
+      if (!(error instanceof Unanswered) && !isRefusal(error)) throw error
       const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }

@@ -1,27 +1,27 @@
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isFinalNo } from '@/shared/requests/refusals'
+import { isRefusal } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 
 /** Loads the product of a page. If the mall refuses it, the page shows the reason and closes. */
 export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
   const { isOnTop, back } = usePage()
 
-  /** Shows the reason and closes the page; also for a later refusal. */
+  /** Shows the reason and closes the page. Returned for pages whose later requests may be refused, too. */
   async function leave(error: unknown) {
-    if (!isFinalNo(error) || !isOnTop()) return
+    if (!isRefusal(error) || !isOnTop()) return
     await confirm({ text: error.msg, cancel: false, colour: '#BC0100' })
     back()
   }
 
   const load = useLoad(
     async () => {
-      const found = await ask().catch((error: unknown) => {
+      const goods = await ask().catch((error: unknown) => {
         void leave(error)
         throw error
       })
       // Some malls send an empty list for an unknown product.
-      return Array.isArray(found) ? undefined : found
+      return Array.isArray(goods) ? undefined : goods
     },
     // Reloads whenever the page shows: price and stock may have changed.
     { live: true },

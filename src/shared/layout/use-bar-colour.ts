@@ -7,7 +7,7 @@ import { usePage } from '@/shell/use-page'
 export function useBarColour() {
   const { window } = usePage()
   return computed(() => {
-    const bar = (window.branded === true && barColours.value[0]) || window.bar || '#fff'
+    const bar = (window.branded === true && barColours.value[0]) || window.titleBar || '#fff'
     // 'theme' stands for the mall's main colour.
     return isDark(bar) ? (bar === 'theme' ? 'var(--theme)' : bar) : undefined
   })

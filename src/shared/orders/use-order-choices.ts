@@ -3,7 +3,7 @@ import type { UserCoupon } from '@/server/coupon'
 import type { CouponUse, OrderPreview, PreviewGroup } from '@/server/order'
 import { showError } from '@/session/request'
 import { toast } from '@/shell/feedback'
-import { isFinalNo, unlessRefused } from '@/shared/requests/refusals'
+import { isRefusal, unlessRefused } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 import { sum } from '@/shared/texts/money'
 
@@ -53,7 +53,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       try {
         return await ask(wanted)
       } catch (error) {
-        if (!isFinalNo(error)) throw error
+        if (!isRefusal(error)) throw error
         // If the mall accepts the order with fewer choices, a choice was refused, not the order. Also an accepted choice can
         // be refused later: the coupon may have been used on another phone.
         const refused = [wanted]

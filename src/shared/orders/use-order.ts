@@ -16,14 +16,14 @@ import { useDeliveryAddress } from '@/shared/places/use-delivery-address'
 import { type OrderChoices, type OrderChoiceState, useOrderChoices } from './use-order-choices'
 
 /** The differences between order forms. */
-export interface OrderSettings<Preview extends OrderPreview, Of> {
+export interface OrderSettings<Preview extends OrderPreview, Choice> {
   /** The goods to order. */
   lines: Stored<OrderLine[]>
-  /** The form's own fields, passed to both requests. A change loads a new preview. */
-  of: () => Of
-  preview: (ask: OrderAsk, of: Of) => Promise<Preview>
+  /** What the form lets the buyer choose besides, such as the way of delivery, passed to both requests. A change loads a new preview. */
+  choice: () => Choice
+  preview: (ask: OrderAsk, choice: Choice) => Promise<Preview>
   /** Places the order. Resolves with the payment page and its query. */
-  submit: (ask: OrderSubmitAsk, of: Of, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
+  submit: (ask: OrderSubmitAsk, choice: Choice, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
   /** Whether a phone number and an address are required; both by default. */
   needs?: () => { phone?: boolean; address?: boolean }
   /** The page that lists orders of this kind. */
@@ -42,15 +42,15 @@ export interface OrderState<Preview extends OrderPreview = OrderPreview> {
 }
 
 /** Runs an order form: goods from the storage, a preview after each choice, one order, then its payment. */
-export function useOrder<Preview extends OrderPreview, Of>({
+export function useOrder<Preview extends OrderPreview, Choice>({
   lines,
-  of,
+  choice,
   needs,
   orders = 'pages/order/list',
   ...requests
-}: OrderSettings<Preview, Of>): OrderState<Preview> {
+}: OrderSettings<Preview, Choice>): OrderState<Preview> {
   const { query, after, back, isOnTop, onShow, push, replace } = usePage()
-  const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, instead: true })
+  const settle = useDeal({ name: '订单', page: orders, query: { status: OrderStatus.unpaid }, replacesPage: true })
   const goods_list = lines.get() ?? []
   /** The payment page of the placed order. A later tap opens it, also when it couldn't be loaded the first time. */
   let payment: [PagePath, Record<string, Value>] | undefined
@@ -74,7 +74,10 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const list = [{ mch_id, goods_list, use_coupon_list }]
     try {
       must(goods_list.length, '请先选择要购买的商品')
-      return await requests.preview({ list, user_address_id: delivery.id.value, use_score, deduct_currencies }, of())
+      return await requests.preview(
+        { list, user_address_id: delivery.id.value, use_score, deduct_currencies },
+        choice(),
+      )
     } catch (error) {
       if (turn === newest) fail(error)
       throw error
@@ -101,7 +104,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     )
   }
 
-  watch([delivery.id, of], () => void preview.reload(), { flush: 'sync' })
+  watch([delivery.id, choice], () => void preview.reload(), { flush: 'sync' })
 
   const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure)
 
@@ -124,7 +127,7 @@ export function useOrder<Preview extends OrderPreview, Of>({
     const pk_info = session.contest.get() ?? ('' as const)
     const deductions = { use_score, deduct_currencies }
     const order = { list: [sellerPart], user_address_id, ...deductions, sign, related_id, related_user_id, pk_info }
-    payment = await requests.submit(order, of(), settle)
+    payment = await requests.submit(order, choice(), settle)
     // Another order form may be open by now, whose goods are in the same storage.
     if (!isOnTop()) return toast('订单已提交，可在待付款中支付')
     lines.remove()

@@ -123,7 +123,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALL_CARD_PAGE } = plan
-  const settle = useDeal(() => ({ instead: true, ...plan.proof }))
+  const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
   const type = ref<string>()
   const card = ref<PayCard>()

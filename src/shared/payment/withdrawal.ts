@@ -91,7 +91,7 @@ export interface PayoutWay {
   rate: number | undefined
   fields: readonly Field[]
   /** Up to this amount, no fields are shown. */
-  freeUpTo?: number
+  noPayeeUpTo?: number
   account?: CashType['account']
   /** Cards to choose from. Without them, the fields are typed. */
   cards?: BankCard[]
@@ -181,7 +181,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? []),
-        freeUpTo: type === 'auto' ? FREE_AMOUNT : undefined,
+        noPayeeUpTo: type === 'auto' ? FREE_AMOUNT : undefined,
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
@@ -212,8 +212,8 @@ const withoutBlanks = (field: string, text: string) =>
   field === 'bank_account' ? text.replace(/\s/g, '') : text.trim()
 
 /** Ends an action at the first missing field of the payee. */
-export function checkPayee({ fields, freeUpTo = 0 }: PayoutWay, payee: Payee, amount: string) {
-  if (Number(amount) <= freeUpTo) return
+export function checkPayee({ fields, noPayeeUpTo = 0 }: PayoutWay, payee: Payee, amount: string) {
+  if (Number(amount) <= noPayeeUpTo) return
   for (const { key, missing } of fields) {
     const text = withoutBlanks(key, payee[key] ?? '')
     must(!missing || (key === 'bank_account' ? isCardNumber(text) : text), missing ?? '')

@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Address } from '@/server/address'
 import { userApi } from '@/server/user'
 import { get, post } from '@/session/request'
-import { isFinalNo } from '@/shared/requests/refusals'
+import { isRefusal } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
 import { addressText } from './address-text'
 import type { ChosenTown } from './TownField.vue'
@@ -76,7 +76,7 @@ export function useAddressBook() {
     try {
       return await send(address)
     } catch (error) {
-      if (!id || !isFinalNo(error)) throw error
+      if (!id || !isRefusal(error)) throw error
       const others = await ownAddresses().catch(() => undefined)
       if (!others || others.some(other => other.id === id)) throw error
       // The address was deleted on another phone. The form now creates a new one.

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
 import { get, showError } from '@/session/request'
 import { userApi } from '@/server/user'
-import { isFinalNo } from '@/shared/requests/refusals'
+import { isRefusal } from '@/shared/requests/refusals'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -14,9 +14,10 @@ export const pickerAddress = storedInTab<Address>('picker_address')
 
 /**
  * The delivery address of an order form: the chosen one, or the member's `usual` one, which is null if they have none.
- * The choice is kept for the next form if this one is left without ordering, unless the mall refuses the address.
+ * The choice is kept for the next form if this one is left without ordering, but not when `isDropped`, such as after
+ * the mall has refused the address.
  */
-export function useDeliveryAddress(usual: () => Address | null | undefined, isRefused: () => boolean = () => false) {
+export function useDeliveryAddress(usual: () => Address | null | undefined, isDropped: () => boolean = () => false) {
   const { isOnTop, onShow, onUnload, choose } = usePage()
   /** The id of the chosen address, or 0. */
   const id = ref(formAddressId.get() || 0)
@@ -32,7 +33,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
       formAddressId.remove()
     } catch (error) {
       if (id.value !== wanted) return
-      if (isFinalNo(error)) formAddressId.remove()
+      if (isRefusal(error)) formAddressId.remove()
       // Without an answer the shown address stays. Only a refusal means that it was deleted.
       else if (chosen.value?.id === wanted) return
       else showError(error)
@@ -43,7 +44,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isRe
   onShow(findChosen)
   // The mall may have refused the order because the address was deleted on another phone.
   watch(refusals, () => isOnTop() && void findChosen())
-  onUnload(way => (way !== 'back' || isRefused()) && formAddressId.remove())
+  onUnload(way => (way !== 'back' || isDropped()) && formAddressId.remove())
 
   return {
     id,

@@ -2,7 +2,7 @@ import { LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { Refused } from '@/session/request'
 
 /** Whether the mall has refused. If it only asks for a login or a phone number, the request layer opens that page. */
-export const isFinalNo = (error: unknown): error is Refused =>
+export const isRefusal = (error: unknown): error is Refused =>
   error instanceof Refused && error.code !== LOGIN_NEEDED && error.code !== PHONE_NEEDED
 
 /** Undefined after a refusal, for data that the page can do without. `onRefusal` receives the refusal. */
@@ -11,7 +11,7 @@ export const unlessRefused = <Data>(
   onRefusal?: (refusal: Refused) => void,
 ): Promise<Data | undefined> =>
   question.catch((error: unknown) => {
-    if (!isFinalNo(error)) throw error
+    if (!isRefusal(error)) throw error
     onRefusal?.(error)
     return undefined
   })

@@ -3,7 +3,7 @@ import { Refused, showError } from '@/session/request'
 import { changeCount, refusals } from '@/shell/changes'
 import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
-import { isFinalNo } from './refusals'
+import { isRefusal } from './refusals'
 
 /** Ends an action and shows `text` unless `condition` holds. */
 export function must(condition: unknown, text: string): asserts condition {
@@ -42,9 +42,9 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
       await run(...args)
     } catch (error) {
       showError(error)
-      if (isFinalNo(error)) void showFieldOf(error)
+      if (isRefusal(error)) void showFieldOf(error)
       // The page may show an old state, so it loads again.
-      if (isFinalNo(error) && changeCount() !== before) refusals.value++
+      if (isRefusal(error) && changeCount() !== before) refusals.value++
     } finally {
       busy.value = false
     }

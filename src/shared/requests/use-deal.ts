@@ -7,7 +7,7 @@ import { usePage } from '@/shell/use-page'
 /** The page that shows whether a deal was done, such as the orders or a statement. */
 export interface Proof extends DealPlace {
   /** Replaces the current page, so that nothing can be sent from it again. Otherwise the page opens over it. */
-  instead?: true
+  replacesPage?: true
 }
 
 /** Sends a deal. */
@@ -37,7 +37,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     const place = proofNow()
     if (!isOnTop()) return toast(lostWords(place.name))
     await askToLook(place)
-    await (place.instead ? returnTo : push)(place.page, place.query)
+    await (place.replacesPage ? returnTo : push)(place.page, place.query)
   }
 
   return async (to, ask, { say, begins, find } = {}) => {
@@ -47,7 +47,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     if (!navigator.onLine) throw new Unanswered('offline')
     if (!begins) {
       const place = proofNow()
-      dealUnderWay.begin(place, place.instead && path)
+      dealUnderWay.begin(place, place.replacesPage && path)
     }
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {

@@ -20,7 +20,7 @@ function ownPage(text: string) {
 
 export interface LinkRules {
   /** What links of an unknown type do: open the address, or nothing. By default a dialog says that they can't be opened. */
-  other?: 'push' | 'ignore'
+  unknownType?: 'push' | 'ignore'
   /** Shows a red packet over the page. Otherwise its own page opens. */
   offersRedPacket?: boolean
   /** Title of the web view. */
@@ -61,7 +61,7 @@ export function linksOf({
   async function openLink(
     address: string | undefined,
     type = '',
-    { other, offersRedPacket, title, isForeign }: LinkRules = {},
+    { unknownType, offersRedPacket, title, isForeign }: LinkRules = {},
   ) {
     const open = async () => {
       const page = ownPage(address!)

@@ -1,11 +1,11 @@
-/** An amount with two decimals, rounded half up. Texts that aren't numbers stay as they are. */
+/** An amount with two decimals, rounded. Texts that aren't numbers stay as they are. */
 export function formatNumber(value: number | string | null | undefined): string {
   if (value === null || value === undefined || value === '' || Number.isNaN(value)) return ''
   if (Number.isNaN(Number(value))) return String(value)
   return (Math.round(Number(value) * 100) / 100).toFixed(2)
 }
 
-/** An amount as the mall wrote it, such as "1,300.00", or 0.00 if it is missing. */
+/** An amount as the mall wrote it, such as "1,300.00", or 0.00 if it is missing or zero. */
 export const sumOrZero = (value: number | string | undefined) => (value && Number(value) !== 0 ? String(value) : '0.00')
 
 /** An amount in whole cents, for comparing and adding: 19.99 is 1999, "1,300.00" is 130000. */

@@ -31,7 +31,7 @@ function takeCode() {
 let pendingKey: string | undefined
 
 /** Accepts only the key of a login started here. A key from a link would bind the number to another account. */
-export const ownKey = (key?: string) => (key && key === pendingKey ? key : '')
+export const keyOfThisLogin = (key?: string) => (key && key === pendingKey ? key : '')
 
 /** In the messaging app's browser members log in with their account there. */
 export function useWebLogin() {

@@ -88,7 +88,7 @@ export const isPickupOrder = (order: FullChainOrder, { deliveryType }: Query) =>
 /** States of a refund request that isn't decided yet. */
 const openRefunds: number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
 
-export function openedOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
+export function readChainOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
   const extra = extraOf(order)
   const isPickup = isPickupOrder(order, query)
   const ownOrder = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }

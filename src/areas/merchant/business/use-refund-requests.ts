@@ -90,7 +90,7 @@ export function useRefundRequests(
     name: '售后详情',
     page: 'mch/merchant/business/refundDetail',
     query: { id: decidedId },
-    instead: isDetailPage || undefined,
+    replacesPage: isDetailPage || undefined,
   }))
   /** The address for returned goods, chosen once for all requests that are accepted on this page. */
   let address: number | undefined

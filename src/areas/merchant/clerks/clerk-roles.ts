@@ -9,7 +9,7 @@ import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
 
 /** Set while the member is logged in as a clerk on this phone. */
-export const checkId = stored<number | string>('check_id')
+export const clerkId = stored<number | string>('check_id')
 
 /** What the clerks' pages need. The mall has two kinds of clerks: its own, and those of local stores. */
 export interface ClerkRole {
@@ -26,7 +26,7 @@ export interface ClerkRole {
   /** Skips the login when the clerk is logged in already, and shows a way to log out. */
   staysLoggedIn?: boolean
   /** The message for members who aren't clerks, before the login page opens. */
-  noClerk?: string
+  noClerkText?: string
 }
 
 /** The position of the electronic coupons in the tabs of `mallClerk`. */
@@ -46,13 +46,13 @@ export const mallClerk: ClerkRole = {
   staysLoggedIn: true,
 }
 
-const noClerk = '请先绑定核销员身份！'
+const noClerkText = '请先绑定核销员身份！'
 
 /** The code with which the mall refuses members who aren't clerks. */
 const NO_CLERK = 1
 
 function explainRefusal(error: unknown) {
-  must(!(error instanceof Refused && error.code === NO_CLERK), noClerk)
+  must(!(error instanceof Refused && error.code === NO_CLERK), noClerkText)
   throw error
 }
 
@@ -79,8 +79,8 @@ export const storeClerk: ClerkRole = {
       },
     },
   ],
-  noClerk,
+  noClerkText,
 }
 
 /** Where a clerk can check whether a code was redeemed. */
-export const proof = { name: '核销记录', page: mallClerk.homePage, instead: true } as const
+export const proof = { name: '核销记录', page: mallClerk.homePage, replacesPage: true } as const

@@ -29,7 +29,7 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
     await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...owner }, { say: true })
     // After a withdrawal with a password, the form stays open for the next one.
-    return payout.transaction_password ? undefined : ({ page: home, instead: true } as const)
+    return payout.transaction_password ? undefined : ({ page: home, replacesPage: true } as const)
   },
   proof: ({ merchant_cash_type }: Query): Proof => ({
     name: Number(merchant_cash_type) === ShopCashType.turnover ? '可提现营业额' : '账户明细',
