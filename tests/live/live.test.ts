@@ -259,6 +259,11 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   await phone.sees('书房主人')
   await anchorsPhone.say('ANCHOR_LIANMAI_NOT', me)
   await phone.misses('想和你连麦')
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.sees('想和你连麦')
+  // The same member has answered on another phone.
+  await other('13800000004', 7).say('REFUSE_LIANMAI', { to: 3 })
+  await phone.misses('想和你连麦')
   expect(getUserMedia).not.toHaveBeenCalled()
 
   // Leaving the app ends co-hosting.

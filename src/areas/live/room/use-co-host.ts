@@ -167,6 +167,12 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     ANCHOR_LIANMAI_CANCEL: endingWith('连麦已取消', ['joining', 'on']),
   })
 
+  /** A member with two phones is asked on each: the answer from one closes the question on the other. */
+  function closeAnsweredQuestion(_: unknown, from: number) {
+    if (from === info.data?.me.id && coHost.step === 'asked') end()
+  }
+  room.listen({ ACCEPT_LIANMAI: closeAnsweredQuestion, REFUSE_LIANMAI: closeAnsweredQuestion })
+
   // Malls that send `guest` restore co-hosting after a page reload.
   watch(
     () => info.data?.record.guest,
