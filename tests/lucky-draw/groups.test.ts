@@ -158,6 +158,19 @@ it('goes on waiting for the draw when the time is up and the mall sends no outco
   expect(phone.asked(groupDrawApi.paid)).toHaveLength(3)
 })
 
+it('shows the countdown of a group that opens later, when the mall has heard of the payment', async () => {
+  const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
+  let surplus_second = 0
+  answer(groupDrawApi.paid, () => ({ ...goods, surplus_second, counts: 3 }) as never)
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const phone = await open('plugins4/tbk/pay-result?order_sn=1', { isHanded: true })
+  await phone.sees('等待开团')
+  surplus_second = 90
+  vi.advanceTimersByTime(15_000)
+  await phone.sees('距结束仅剩')
+  vi.useRealTimers()
+})
+
 it.each([
   ['plugins/luckyGroup/index/index', '拼团专区'],
   ['loot/index/index', '夺宝专区'],
