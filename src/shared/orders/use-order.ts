@@ -19,7 +19,10 @@ import { type OrderChoices, type OrderChoiceState, useOrderChoices } from './use
 export interface OrderSettings<Preview extends OrderPreview, Choice> {
   /** The goods to order. */
   lines: Stored<OrderLine[]>
-  /** What the form lets the buyer choose besides, such as the way of delivery, passed to both requests. A change loads a new preview. */
+  /**
+   * What else the buyer chooses in the form, such as the way of delivery. Both requests get it; a change loads a new
+   * preview.
+   */
   choice: () => Choice
   preview: (ask: OrderAsk, choice: Choice) => Promise<Preview>
   /** Places the order. Resolves with the payment page and its query. */

@@ -82,8 +82,8 @@ export function linksOf({
       // The address may also be the number alone.
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
       toast(isCalled ? '已打开拨号界面' : MISSING)
-    } else if (other === 'push') await open()
-    else if (!other && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
+    } else if (unknownType === 'push') await open()
+    else if (!unknownType && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
   }
 
   return { openText, openLink, openScanned }
