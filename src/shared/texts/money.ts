@@ -40,4 +40,4 @@ export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(Stri
 
 /** The condition of a coupon: "满99可用". */
 export const leastText = (least: number | string | undefined, verb = '满') =>
-  Number(least) ? `${verb}${Number(least)}可用` : least === undefined ? '' : '无门槛'
+  cents(least) ? `${verb}${cents(least) / 100}可用` : least === undefined ? '' : '无门槛'
