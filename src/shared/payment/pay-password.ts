@@ -14,6 +14,10 @@ export interface PasswordState {
   pageSource?: 4
 }
 
+/** Whether the member must set a payment password first. One is set unless the mall says 0 or false. */
+export const lacksPassword = ({ status, isSet }: PasswordState) =>
+  Number(status) === 1 && (!isSet || isSet === '0' || isSet === 'false')
+
 /** Asks for the payment password. */
 export function usePayPassword() {
   const { push } = usePage()
@@ -22,19 +26,16 @@ export function usePayPassword() {
    * Resolves with the six digits, or with undefined if no password is needed. False: don't send, since the member has
    * cancelled or must set a password first.
    */
-  return async function askPayPassword({
-    status,
-    isSet,
-    pageSource,
-  }: PasswordState): Promise<string | undefined | false> {
-    if (Number(status) !== 1) return undefined
-    if (Number(isSet)) {
+  return async function askPayPassword(state: PasswordState): Promise<string | undefined | false> {
+    if (Number(state.status) !== 1) return undefined
+    const isMissing = lacksPassword(state)
+    if (!isMissing) {
       const digits = await openSheet(() => import('./PasswordKeypad.vue'), {})
       if (digits !== 'new') return digits ?? false
     }
     const text = '您没有设置支付密码,是否需要跳转设置？'
-    if (Number(isSet) || (await confirm({ title: '提示', text })))
-      await push('pages/user/payment/password', { pageSource })
+    if (!isMissing || (await confirm({ title: '提示', text })))
+      await push('pages/user/payment/password', { pageSource: state.pageSource })
     return false
   }
 }

@@ -3,6 +3,7 @@ import { ShopCashType, voucherApi } from '@/server/voucher'
 import type { Payout } from '@/server/wallet'
 import { get } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
+import { must } from '@/shared/requests/use-action'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
@@ -40,6 +41,19 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
 export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
 
+const SHORT = '您的金额不足以转出'
+
+/** The terms of moving protected balance into the balance, which needs no way to withdraw. */
+export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'short' | 'password'>> {
+  const { setting, user_info } = await get(protectedBalanceApi.withdrawalSettings)
+  must(user_info, '暂时不能转出')
+  return {
+    available: String(user_info.money ?? 0),
+    short: SHORT,
+    password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
+  }
+}
+
 /** Withdraws protected balance. */
 export const protectedWithdrawal = {
   async terms(): Promise<WithdrawalTerms> {
@@ -65,7 +79,7 @@ export const protectedWithdrawal = {
         shareFirst: true,
       },
     )
-    return { ...terms, figures: [], short: '您的金额不足以转出' }
+    return { ...terms, figures: [], short: SHORT }
   },
   async send(settle: Settle, payout: Payout) {
     await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { say: true })
