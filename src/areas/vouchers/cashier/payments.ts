@@ -1,5 +1,5 @@
 import { quickPayApi } from '@/server/quick-pay'
-import { voucherApi } from '@/server/voucher'
+import { type PayInWay, voucherApi } from '@/server/voucher'
 import type { PayType } from '@/server/payment'
 import { payeeCodeApi } from '@/server/payee-code'
 import { words } from '@/session/mall-config'
@@ -78,6 +78,9 @@ export const fromBalance: AmountPayment = {
   },
 }
 
+/** An account can't pay into itself, and nobody takes cash here. */
+const isPayIn = ({ type }: PayInWay) => type !== 'balance_protect' && type !== 'cash'
+
 /** Moves money into the protected balance. */
 export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
@@ -87,7 +90,7 @@ export const transferIn: AmountPayment = {
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(
-      pay_info.map(({ type }) => type),
+      pay_info.filter(isPayIn).map(({ type }) => type),
       names,
       signedCards(cards),
     )
