@@ -134,8 +134,10 @@ export function usePayment(plan: PaymentPlan): Payment {
     const options = plan.options()
     if (!options) return
     if (!options.some(option => option.type === type.value)) type.value = options[0]?.type
-    const first = options.find(option => option.type === type.value)?.cards?.[0]
-    if (!card.value && first?.signed) card.value = first
+    const cards = options.find(option => option.type === type.value)?.cards ?? []
+    // The chosen card may have been removed on another page.
+    const isOffered = cards.some(({ id, signed }) => signed && id === card.value?.id)
+    if (cards[0] && !isOffered) card.value = cards[0].signed ? cards[0] : undefined
   })
 
   onShow(() => {
