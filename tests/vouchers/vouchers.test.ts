@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { answer, dispatch } from '../../mall/answer'
+import { answer, dispatch, refuse } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { addMember, findMember, logIn } from '../../mall/members'
+import { bankCards } from '../../mall/shopping/bank-cards'
 import { readSms } from '../../mall/sms'
 import { protectedBalanceApi } from '../../src/server/protected-balance'
 import { voucherApi } from '../../src/server/voucher'
@@ -381,4 +382,87 @@ it('leads to the transfer when a member who was found is a friend already', asyn
   await phone.sees('你们已经是好友')
   await phone.tap('转豆')
   await phone.sees('当前余额')
+})
+
+it('moves protected balance into the balance although the mall offers no way to withdraw', async () => {
+  const ask = vi.fn(() => null)
+  answer(protectedBalanceApi.withdraw, ask)
+  answer<never, unknown>(protectedBalanceApi.withdrawalSettings, () => ({
+    setting: { cash_type: [], cash_type_name: [], pay_password_status: '1' },
+    // A password counts as set whatever the mall writes for it, except 0 and false.
+    user_info: { money: '50.00', is_transaction_password: 'set' },
+  }))
+  const phone = await open('protect/balance_royal/rollout', { as: one })
+  await phone.sees('暂时不能提现')
+  await phone.tap('转出到余额')
+  await phone.type('最高可转出50.00元', '20')
+  await phone.tap('确认转出')
+  await phone.typePassword()
+  await vi.waitFor(() => expect(ask).toHaveBeenCalled())
+  expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ type: 'balance', price: '20' }])
+})
+
+it('withdraws to the chosen card as it is now, and not to one that was removed', async () => {
+  const cards = bankCards(findMember(one)!)
+  const phone = await open('protect/consumer/consumer_withdraw?from=2', { as: one })
+  await phone.type(/^最高可/, '10')
+  await phone.tap('银行卡')
+  await phone.tap('请选择银行卡')
+  await phone.tap(/中国建设银行/)
+
+  /** Leaves the form for the page that adds a card, and returns. */
+  async function visitCards(change: () => void) {
+    await phone.tap(/^中国建设银行/)
+    await phone.tap('添加新银行卡')
+    await phone.sees('绑定银行卡')
+    await phone.rests()
+    change()
+    await phone.tap('返回')
+  }
+  await visitCards(() => (cards[1]!.bank_card_no = '6217000010000005678'))
+  await phone.sees('中国建设银行(5678)')
+  await phone.tap('确认提现')
+  await phone.typePassword()
+  await vi.waitFor(() => expect(phone.asked(voucherApi.withdraw)).toHaveLength(1))
+  expect(phone.asked(voucherApi.withdraw)[0]).toMatchObject({ bank_account: '6217000010000005678' })
+
+  await phone.type(/^最高可/, '10')
+  await phone.tap('银行卡')
+  await phone.tap('请选择银行卡')
+  await phone.tap(/中国建设银行/)
+  await visitCards(() => cards.pop())
+  await phone.sees('请选择银行卡')
+  await phone.tap('确认提现')
+  await phone.sees('请输入您的银行卡开户名')
+  expect(phone.asked(voucherApi.withdraw)).toHaveLength(1)
+})
+
+it('keeps the chosen amount when the mall offers others meanwhile, and chooses none in its place', async () => {
+  const terms = { out_money: '900.00', freeze_out_money: '0', income: '0', pay_password_status: 0 }
+  let amounts = [100, 200, 500]
+  answer<never, unknown>(voucherApi.giftInfo, () => ({ ...terms, return_info: amounts }))
+  answer(voucherApi.turnIntoOrder, () => refuse('请稍后再试'))
+  const phone = await open('protect/consumer/capital/capital_beenout', { as: one })
+  await phone.tap('复购消费券')
+  await phone.tap(/^200 ?个/)
+  amounts = [50, 100, 200]
+  await phone.tap('确认')
+  await phone.sees(/50 个/)
+  amounts = [50, 100]
+  await phone.tap('确认')
+  await phone.misses('200 个')
+  await phone.tap('确认')
+  await phone.sees('请选择复购数量')
+  expect(phone.asked(voucherApi.turnIntoOrder).map(({ money }) => money)).toEqual(['200', '200'])
+})
+
+it("shows a friend's transfer in the open chat", async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const phone = await open('protect/friend/dialogue?user_id=1', { as: other })
+  await phone.sees('没有更多了')
+  const headers = { 'x-access-token': logIn(findMember(one)!) }
+  await dispatch('POST', friendApi.transfer.path, { user_id: 2, price: '4.56', type: 2 }, headers)
+  vi.advanceTimersByTime(10_000)
+  await phone.sees('数量 4.56')
+  vi.useRealTimers()
 })
