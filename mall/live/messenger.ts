@@ -57,7 +57,9 @@ const chatOf = perMember((live: Live) => {
     position: () => `${messageCount}-${moveCount}`,
     since: (position: string) => messages.filter(({ id }) => id > Number.parseInt(position)),
 
-    members(): GroupMember[] {
+    /** Everybody who is here; undefined if nobody has entered or left since a position. */
+    membersSince(position?: string): GroupMember[] | undefined {
+      if (position?.endsWith(`-${moveCount}`)) return undefined
       const played = live.isPlayed ? [memberById(live.ownerId)] : []
       return [...played, ...present.keys(), ...crowdOf(live)].map(({ id, nickname, avatar }) => ({
         id,
@@ -150,7 +152,7 @@ answer(messengerApi.messages, async ({ group, next, at_once }, { member, gone })
   const from = next ?? chat.position()
   if (next === chat.position() && !at_once && !gone.aborted) await chat.news(gone)
   depart()
-  return { next: chat.position(), messages: chat.since(from), members: chat.members() }
+  return { next: chat.position(), messages: chat.since(from), members: chat.membersSince(next) }
 })
 
 answer(messengerApi.send, ({ group, random, description, data }, { member }) => {

@@ -95,11 +95,11 @@ const at = 'plugin/live/api/im'
 export const messengerApi = {
   /**
    * Long polling: answers when there is news, or empty after a while; with `at_once` immediately. `next` comes from the
-   * last answer.
+   * last answer. `members` is left out while nobody has entered or left, as the list of a crowd is long.
    */
   messages: endpoint<
     { group: string; next?: string; at_once?: 1 },
-    { next: string; messages: GroupMessage[]; members: GroupMember[] }
+    { next: string; messages: GroupMessage[]; members?: GroupMember[] }
   >(`${at}/messages`),
   send: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${at}/send`),
 }

@@ -44,7 +44,8 @@ export function joinGroup(group: string, on: Listener) {
         if (hasLeft) return
         wasRefused = wasLost = false
         on.network(true)
-        on.members(news.members ?? [])
+        // The list contains at least this member: an empty one means that nothing has changed.
+        if (news.members?.length) on.members(news.members)
         if (next === undefined) on.joined()
         next = news.next ?? next ?? ''
         news.messages?.forEach(deliver)

@@ -135,14 +135,12 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
       const joinedGroup = joinGroup(id, {
         joined: onJoin,
         message: receive,
-        members(current) {
-          members.value = current.map(asShown)
-          wasRefused.value = false
-        },
+        members: current => (members.value = current.map(asShown)),
         network(works) {
           // The live may have ended while offline.
           if (works && !room.isOnline) void info.reload()
           room.isOnline = works
+          if (works) wasRefused.value = false
         },
         refused() {
           room.isOnline = wasRefused.value = true
