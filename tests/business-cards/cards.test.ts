@@ -75,6 +75,7 @@ it("edits a client's notes and keeps a colleague's change; a link without the da
   const phone = await open('plugins/business-card/client/detail?user_id=3')
   await phone.tap('设置')
   await phone.type('请输入备注', '下周回电')
+  await phone.leaveAndReload()
   const { basic_info: colleagues } = await post(businessCardApi.client, { user_id: '3' })
   await post(businessCardApi.saveClient, { id: '3', basic_info: { ...colleagues!, address: '学院路 30 号' } })
   await phone.tap('提交设置')
