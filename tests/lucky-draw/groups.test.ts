@@ -239,6 +239,14 @@ it.each([
   expect(phone.top.querySelector<HTMLElement>('.title-bar')!.style.background).toContain(bar)
 })
 
+it('says that the page of a banner does not exist', async () => {
+  const carousel = [{ pic_path: '', pic_link: '/no/such/page' }]
+  answer(groupDrawApi.zone, () => ({ carousel, list: [], page_count: 1 }) as never)
+  const phone = await open('plugins/luckyGroup/group/index')
+  await phone.tap('查看活动')
+  await phone.sees('暂未开放')
+})
+
 it('lists the deductions of an order', async () => {
   const order = {
     status: DrawOrderStatus.waiting,

@@ -41,13 +41,17 @@ export function linksOf({
   openForeign,
   push,
 }: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
-  /** Opens a web address in the web view, and other texts as a page of the client if it has one. */
+  /** Opens a web address in the web view, and other texts as a page of the client. */
   async function openText(text = '', title?: string) {
     const address = text.trim().replace(/^(\/\/|(?=www\.))/i, 'https://')
+    // "#part" leads to another part of the same text.
+    if (!address || /^#(?!\/)/.test(address)) return
     const page = ownPage(address)
-    if (page !== undefined) return openForeign(page)
-    if (isWebAddress(address)) return push('pages/index/webView', { url: address, title })
-    return address !== '' && openForeign(address)
+    tellIfMissing(
+      page === undefined && isWebAddress(address)
+        ? await push('pages/index/webView', { url: address, title })
+        : await openForeign(page ?? address),
+    )
   }
 
   /** Scans a code and opens its page, if there is one. */
@@ -76,8 +80,7 @@ export function linksOf({
     else if (!address) return
     else if (type === 'navigate') await open()
     // An address that isn't escaped may contain "&".
-    else if (type === 'web')
-      tellIfMissing(await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title))
+    else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
       // The address may also be the number alone.
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
