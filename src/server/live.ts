@@ -2,6 +2,7 @@ import { change, deal, endpoint, type PageOf } from './endpoint'
 
 export interface LiveAnchor {
   id: number
+  /** The anchor's member id. */
   user_id: number
   nick_name: string
   head_img: string
@@ -15,7 +16,9 @@ export const LiveStatus = { expired: -2, ended: -1, announced: 0, recorded: 1, r
 /** A live broadcast, from its announcement to its recording. */
 export interface LiveRecord {
   id: number
+  /** The anchor's member id. */
   user_id: number
+  /** The `id` of `anchor`. */
   anchor_id: number
   anchor: LiveAnchor
   title: string
@@ -27,13 +30,18 @@ export interface LiveRecord {
   end_time: number | string
   watch_num: number
   like_num: number
+  /** The sum of all sales. */
   pay_money: string
   expect_commission: string
   subscription_num: number
   share_num: number
+  /** Where the anchor sends the picture. */
   push_url: string
+  /** Where viewers get it. */
   pull_url: string
+  /** The recording. */
   play_url: string
+  /** The live's chat group. */
   im_group_id: string | number
   /** The co-host. Some malls leave it out. */
   guest?: { user_id: number; nickname: string; avatar_url: string; pull_url: string }
@@ -189,6 +197,7 @@ export interface RoomUser {
   account: string
   nickname: string
   avatar_url: string
+  /** 1: the member follows the anchor. */
   is_focus: number
   /** Where the member's own picture is sent as a co-host. */
   push_url: string
