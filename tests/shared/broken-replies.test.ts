@@ -14,6 +14,7 @@ import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
 import { page } from '../../src/shell/page'
 import { pageTable, push } from '../../src/shell/stack'
+import { leastText, numFormatVal } from '../../src/shared/texts/money'
 import { open } from '../phone'
 
 afterEach(() => vi.restoreAllMocks())
@@ -58,6 +59,10 @@ it('reads switches as numbers, however they are written', () => {
 
 it('reads amounts without the rounding errors of the server', () => {
   expect(readReply('[19.989999999999998, 120, 30.27554321, "12.50"]')).toEqual([19.99, 120, 30.27554321, '12.50'])
+})
+
+it('counts with amounts of a thousand and more, written as 1,300.00', () => {
+  expect([leastText('1,300.00'), numFormatVal('12,000.00')]).toEqual(['满1300可用', '1万+'])
 })
 
 it('reads a list from which rows were removed as a list, but not the kinds of a filter', () => {

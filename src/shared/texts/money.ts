@@ -30,7 +30,7 @@ export const discountText = (discount: number | string) => `${Math.round(Number(
 
 /** Shortens large counts: 9999, 1万 for 10000, 1万+ for 12345. */
 export function numFormatVal(value: number | string): string {
-  const number = Number(value)
+  const number = cents(value) / 100
   if (!(number >= 10_000)) return String(value ?? '')
   return `${Math.floor(number / 10_000)}万${number % 10_000 ? '+' : ''}`
 }
