@@ -437,23 +437,23 @@ it('withdraws to the chosen card as it is now, and not to one that was removed',
   expect(phone.asked(voucherApi.withdraw)).toHaveLength(1)
 })
 
-it('keeps the chosen amount when the mall offers others meanwhile, and chooses none in its place', async () => {
+it('orders the chosen amount though the mall offers others meanwhile, and none in its place', async () => {
   const terms = { out_money: '900.00', freeze_out_money: '0', income: '0', pay_password_status: 0 }
-  let amounts = [100, 200, 500]
+  let amounts = ['100', '1,000', '500']
   answer<never, unknown>(voucherApi.giftInfo, () => ({ ...terms, return_info: amounts }))
   answer(voucherApi.turnIntoOrder, () => refuse('请稍后再试'))
   const phone = await open('protect/consumer/capital/capital_beenout', { as: one })
   await phone.tap('复购消费券')
-  await phone.tap(/^200 ?个/)
-  amounts = [50, 100, 200]
+  await phone.tap(/^1,000 ?个/)
+  amounts = ['50', '100', '1,000']
   await phone.tap('确认')
   await phone.sees(/50 个/)
-  amounts = [50, 100]
+  amounts = ['50', '100']
   await phone.tap('确认')
-  await phone.misses('200 个')
+  await phone.misses('1,000 个')
   await phone.tap('确认')
   await phone.sees('请选择复购数量')
-  expect(phone.asked(voucherApi.turnIntoOrder).map(({ money }) => money)).toEqual(['200', '200'])
+  expect(phone.asked(voucherApi.turnIntoOrder).map(({ money }) => money)).toEqual(['1000', '1000'])
 })
 
 it("shows a friend's transfer in the open chat", async () => {

@@ -159,7 +159,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     ].filter(Boolean)
     return [
       ...(Number(rate) || arrival_instructions ? [{ title: own.costTitle ?? '费用说明', lines }] : []),
-      ...(Number(deduct_amount)
+      ...(cents(deduct_amount)
         ? [{ title: '固定金额扣除说明', lines: [`${deduct_amount}${unlessMissing`(${unit})`}`, deduct_text] }]
         : []),
     ]
@@ -170,7 +170,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     figures: [{ name: '可提现金额', value: `${income}元` }],
     short: '您的可提现金额不足以提现',
     least: cents(setting.min_money) / 100,
-    fixed: Number(deduct_amount) || 0,
+    fixed: cents(deduct_amount) / 100,
     ways: (setting.cash_type_name || [])
       .filter(({ type }) => type in knownWays)
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
