@@ -9,6 +9,7 @@ import { voucherApi } from '../../src/server/voucher'
 import { friendApi } from '../../src/server/friend'
 import { orderApi } from '../../src/server/order'
 import { payeeCodeApi } from '../../src/server/payee-code'
+import type { PayType } from '../../src/server/payment'
 import { loses, open } from '../phone'
 
 const one = '13800000001'
@@ -465,4 +466,28 @@ it("shows a friend's transfer in the open chat", async () => {
   vi.advanceTimersByTime(10_000)
   await phone.sees('数量 4.56')
   vi.useRealTimers()
+})
+
+it('asks for another way to pay when the chosen one is no longer offered', async () => {
+  const offer = (...supportPayTypes: PayType[]) =>
+    answer(voucherApi.payeeTerms, () => ({
+      supportPayTypes,
+      user: { nickname: '周一航', avatar_url: '' },
+      is_pay_password: 1,
+      pay_password_status: 0,
+      balance_proctect_name: '储值宝',
+      consumption_protect_name: '消费保',
+    }))
+  offer('balance', 'balance_protect', 'consumption_protect')
+  const phone = await open('protect/cashier/payment?id=2', { as: one })
+  await phone.tap('消费保支付')
+  offer('balance', 'balance_protect')
+  answer(payeeCodeApi.pay, () => refuse('消费保支付已关闭'))
+  await phone.type('请输入金额', '5')
+  await phone.tap('确认转账')
+  await phone.misses('消费保支付 ')
+  await phone.type('请输入金额', '5')
+  await phone.tap('确认转账')
+  await phone.sees('请选择支付方式')
+  expect(phone.asked(payeeCodeApi.pay).map(({ pay_type }) => pay_type)).toEqual(['consumption_protect'])
 })

@@ -133,7 +133,10 @@ export function usePayment(plan: PaymentPlan): Payment {
   watchEffect(() => {
     const options = plan.options()
     if (!options) return
-    if (!options.some(option => option.type === type.value)) type.value = options[0]?.type
+    // When the mall stops offering the chosen way, the member chooses again, or another account would be charged unnoticed.
+    // A single way that is left needs no choice.
+    if (!options.some(option => option.type === type.value))
+      type.value = type.value === undefined || options.length < 2 ? options[0]?.type : ''
     const cards = options.find(option => option.type === type.value)?.cards ?? []
     // The chosen card may have been removed on another page.
     const isOffered = cards.some(({ id, signed }) => signed && id === card.value?.id)
