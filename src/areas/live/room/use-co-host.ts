@@ -168,8 +168,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   })
 
   /** A member with two phones is asked on each: the answer from one closes the question on the other. */
-  function closeAnsweredQuestion(_: unknown, from: number) {
-    if (from === info.data?.me.id && coHost.step === 'asked') end()
+  function closeAnsweredQuestion({ to }: RoomMessages[CoHostMessage], from: number) {
+    if (from === info.data?.me.id && Number(to) === coHost.partner?.id && coHost.step === 'asked') end()
   }
   room.listen({ ACCEPT_LIANMAI: closeAnsweredQuestion, REFUSE_LIANMAI: closeAnsweredQuestion })
 
