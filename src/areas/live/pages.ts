@@ -58,7 +58,10 @@ export default {
   'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
     ask: async (pageNumber, { record_id }) =>
       asLines(
-        await post(anchorApi.gifts, { page: pageNumber, record_id }),
+        // The gifts of one live are asked for by GET, those of all lives by POST.
+        await (record_id
+          ? get(anchorApi.gifts, { page: pageNumber, pagesize: 50, record_id })
+          : post(anchorApi.gifts, { page: pageNumber })),
         ({ avatar_url, nickname, reward_time, name, money, type }) => ({
           title: nickname,
           picture: avatar_url,
