@@ -97,6 +97,16 @@ it('pays a new purchase by its queue and an older order by its token, then shows
   expect(phone.address()).toContain(`orderId=${id}`)
 })
 
+it('opens the orders when the order was cancelled elsewhere', async () => {
+  const bought = await placeOne()
+  const phone = await open(`plugins3/Solitaire/payment/payment?queueId=${bought.purchase}&orderId=${bought.id}`)
+  await phone.sees('余额支付')
+  bought.status = OrderStatus.cancelled
+  await phone.tap('确认支付')
+  await phone.typePassword()
+  await phone.sees('我的订单')
+})
+
 it('counts down to the cancellation of an unpaid order, then shows it as cancelled without asking the mall', async () => {
   const unpaid = await placeOne()
   unpaid.created_at = timeText(now() - DAY + 5 * MINUTE)

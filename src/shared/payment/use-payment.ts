@@ -1,8 +1,9 @@
-import { reactive, ref, watchEffect } from 'vue'
+import { reactive, ref, watch, watchEffect } from 'vue'
 import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
 import { orderApi } from '@/server/order'
 import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
+import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
@@ -38,6 +39,11 @@ export interface PaymentPlan {
    * nothing was sent, and the member knows why; or the next page is open already.
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
+  /**
+   * The loaded order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens, which
+   * shows it.
+   */
+  order?: Pick<Loading<unknown>, 'data' | 'failure'>
   /** An order is paid, which stays in 待付款 until then. */
   isOrder?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
@@ -120,7 +126,7 @@ const isMiniProgramOpen = () =>
 
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
-  const { after, isOnTop, onShow, onUnload, path, push, query, replace } = usePage()
+  const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
   const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALL_CARD_PAGE } = plan
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
@@ -232,6 +238,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     )
     if (payload !== false) await launch(choice, payload)
   })
+
+  watch(
+    () => plan.order?.data !== undefined && plan.order.failure?.kind === 'refused' && !pay.busy,
+    isEnded => isEnded && returnTo(plan.proof.page, plan.proof.query),
+  )
 
   // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
