@@ -457,14 +457,29 @@ it('orders the chosen amount though the mall offers others meanwhile, and none i
   expect(phone.asked(voucherApi.turnIntoOrder).map(({ money }) => money)).toEqual(['1000', '1000'])
 })
 
-it("shows a friend's transfer in the open chat", async () => {
+it("shows a friend's transfer in the open conversation, and asks for its older pages only then", async () => {
+  const transfers = Array.from({ length: 30 }, (_, index) => ({
+    order_type: 1,
+    type: 2,
+    created_at: 1_766_000_000 - index,
+    price: `${index}.00`,
+  }))
+  answer(friendApi.transferRecords, ({ page }) => ({
+    list: transfers.slice((Number(page) - 1) * 10, Number(page) * 10),
+  }))
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const phone = await open('protect/friend/dialogue?user_id=1', { as: other })
-  await phone.sees('没有更多了')
-  const headers = { 'x-access-token': logIn(findMember(one)!) }
-  await dispatch('POST', friendApi.transfer.path, { user_id: 2, price: '4.56', type: 2 }, headers)
+  await phone.tap('加载更多')
+  await phone.sees('数量 19.00')
+  await phone.rests()
+  const pagesAsked = () => phone.asked(friendApi.transferRecords).map(({ page }) => Number(page))
+  vi.advanceTimersByTime(10_000)
+  await vi.waitFor(() => expect(pagesAsked()).toEqual([1, 2, 1]))
+  await phone.rests()
+  transfers.unshift({ order_type: 2, type: 2, created_at: 1_766_000_100, price: '4.56' })
   vi.advanceTimersByTime(10_000)
   await phone.sees('数量 4.56')
+  expect(pagesAsked()).toEqual([1, 2, 1, 1, 1, 2])
   vi.useRealTimers()
 })
 

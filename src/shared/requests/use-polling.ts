@@ -1,3 +1,4 @@
+import type { PageOf } from '@/server/endpoint'
 import { usePage } from '@/shell/use-page'
 import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
@@ -11,9 +12,20 @@ export function usePolling(
   ms: number,
   isAwaited: () => unknown = () => true,
 ) {
-  usePage().every(ms, () => {
-    if (from.loading || !isAwaited()) return undefined
-    if (!from.failure) return from.reload()
-    return from.failure.kind === 'network' ? from.reloadQuietly() : undefined
+  usePage().every(ms, async () => {
+    const isFinal = from.failure && from.failure.kind !== 'network'
+    if (from.loading || isFinal || !(await isAwaited()) || from.loading) return undefined
+    return from.failure ? from.reloadQuietly() : from.reload()
   })
+}
+
+/**
+ * Whether a log has changed since it was loaded, by its first page, where new rows appear. A reload would ask for all pages
+ * that the member has scrolled through.
+ */
+export async function hasNewRows<Row>(log: PagedList<Row>, firstPage: Promise<PageOf<Row>>) {
+  const reply = await firstPage.catch(() => undefined)
+  const first = reply?.list ?? []
+  // Without an answer the log reloads, and shows why that fails.
+  return !reply || JSON.stringify(first) !== JSON.stringify(log.rows.slice(0, first.length))
 }
