@@ -192,13 +192,15 @@ it('restocks several products on the older pages, then sends some home after a r
   phone = await open('plugins/repertory-cloud/index', { as: upper })
   await phone.tap('立即发货')
   await phone.type('请输入发货数量！', '9999')
+  // An address is added on another phone, and edited there later.
+  const address = { ...addresses(findMember(upper)!)[0]!, id: 77, detail: '文三路 77 号' }
+  addresses(findMember(upper)!).push(address)
   await phone.tap('请选择地址')
-  await phone.tap(/文三路/)
+  await phone.tap(/文三路 77 号/)
   await phone.tap('确认发货')
   await phone.sees('云库存不足')
   await phone.sees('轻薄羽绒服')
-  // The address is edited on another phone.
-  addresses(findMember(upper)!)[0]!.detail = '文三路 200 号'
+  address.detail = '文三路 200 号'
   await phone.type('请输入发货数量！', '1')
   await phone.tap('确认发货')
   await phone.sees('待发货')
