@@ -1,5 +1,5 @@
 import { liveApi, type LiveGift, GiftType, LiveStatus } from '../../src/server/live.ts'
-import { answer, onEveryRequest, perMember, refuse, type Visit } from '../answer.ts'
+import { answer, onEveryRequest, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { move, transferAmount } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
@@ -74,10 +74,7 @@ answer(liveApi.enter, ({ record_id }, { member }) => {
   if (live.isPlayed) sendMessage(live, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
   return null
 })
-answer(liveApi.goods, ({ record_id }) => {
-  const list = findLive(record_id).goods.map(goodsOf)
-  return { list, page_count: 1 }
-})
+answer(liveApi.goods, ({ record_id, page, limit }) => pageOf(findLive(record_id).goods.map(goodsOf), page, limit))
 
 answer(liveApi.follow, ({ record_id }, visit) => {
   const { ownerId } = findLive(record_id)

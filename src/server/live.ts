@@ -232,7 +232,7 @@ export const liveApi = {
   visit: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
   detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),
   enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
-  goods: endpoint<OfRecord & { page: 1; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
+  goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
   /** Toggles following. Code 1: followed already. */
   follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
   like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),

@@ -3,6 +3,7 @@ import { dispatch } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
+import { findLive } from '../../mall/live/lives'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
 import { anchorApi, liveApi, ScreenAction } from '../../src/server/live'
@@ -139,6 +140,18 @@ it("follows a recording's anchor in malls that send only the record", async () =
   await phone.tap('确定')
   await vi.waitFor(() => expect(phone.asked(liveApi.follow)).toHaveLength(1))
   await phone.misses('已关注')
+})
+
+it('shows all products of a live, however few the mall sends at once', async () => {
+  const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000005' })
+  await phone.rests()
+  const send = fetch
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => send(url.replace('limit=100', 'limit=2'), init))
+  await phone.tap('全部商品')
+  const { goods } = findLive(2)
+  expect(goods.length).toBeGreaterThan(4)
+  await phone.rests()
+  await phone.sees(`全部商品${goods.length}件`)
 })
 
 it('asks for a login when it expires during a live', async () => {
