@@ -4,7 +4,8 @@ import { answer } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
-import { bookingApi } from '../../src/server/booking'
+import { isOffered } from '../../src/areas/booking/services/is-offered'
+import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
 import { orderApi } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
@@ -40,6 +41,16 @@ it('keeps the answers through each preview, and refuses an incomplete booking', 
   expect(orderData.get()).toBeUndefined()
   await phone.reload()
   await phone.sees('确认支付')
+})
+
+it('takes only answers that the store still offers', () => {
+  const day = { key: 'date', name: '日期', min: '2026-12-26 00:00:00', max: '2026-12-31' }
+  const hours = { key: 'radio', name: '时段', list: [{ label: '下午' }] }
+  const offered = (field: BookingField, answers: string[]) => answers.filter(answer => isOffered(field, answer))
+  expect(offered(day, ['2026-12-25', '2026-12-26', '2026-12-31', '2027-01-01'])).toEqual(['2026-12-26', '2026-12-31'])
+  expect(offered({ key: 'date', name: '日期', min: '' }, ['2026-12-25'])).toEqual(['2026-12-25'])
+  expect(offered(hours, ['上午', '下午'])).toEqual(['下午'])
+  expect(offered({ key: 'text', name: '说明' }, ['上午'])).toEqual(['上午'])
 })
 
 it('adds a service to the favourites, and removes it', async () => {
