@@ -19,9 +19,10 @@ export type ReadOrder<Entry extends Order = Order> = Entry & {
 /** `kind`: for pages with a single kind of order, whose lines may not name it. */
 export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['kind']): ReadOrder<Entry> {
   must(order?.id, '没有找到订单')
-  const bought = (order.order_goods_list || order.detail || [])
-    // A line without goods is left out.
-    .filter(({ goods_info }) => goods_info)
+  // Some malls fill only one of the two lists.
+  const items = order.order_goods_list?.length ? order.order_goods_list : (order.detail ?? [])
+  // A line without goods is left out.
+  const bought = items.filter(({ goods_info }) => goods_info)
   // `total_original_price` is the price of one piece at some malls, of the whole line at others. The order's total tells.
   const prices = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
   const areSums = prices === cents(order.total_goods_original_price)
