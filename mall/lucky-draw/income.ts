@@ -239,7 +239,8 @@ answer(groupDrawApi.rewardQuota, (_, { member }) => {
       activity_name: won.activity.goods.name,
       user_count: new Set(joined.map(({ buyer }) => buyer)).size,
       surplus_time: left,
-      status_txt: left ? '进行中' : '已过期',
+      // Shown once the time is up.
+      status_txt: '已过期',
       money: yuan(money),
       surplus_amount: yuan(rest),
       order_count: joined.length,
