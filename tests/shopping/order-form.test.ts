@@ -10,7 +10,7 @@ import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
-import { open } from '../phone'
+import { loses, open } from '../phone'
 
 const line = (id: number, sku: number, num = 1): OrderLine => ({ id, goods_attr_id: sku, num, cart_id: 0 })
 const address = { id: 1, name: '周一航', mobile: '13800000002', province_id: 330000, province: '浙江省', city_id: 330100, city: '杭州市', district_id: 330106, district: '西湖区', town_id: 0, town: '', detail: '文三路 1 号', is_default: 1 } // prettier-ignore
@@ -75,6 +75,15 @@ it('places one order with two taps, also after a lost connection', async () => {
   expect(orderData.get()).toBeUndefined()
   await phone.back()
   expect(phone.address()).toBe('/pages/cart/index')
+  await phone.sees('订单已提交，可在待付款中支付')
+})
+
+it('says that the order is placed, also when its cashier could not be loaded', async () => {
+  const { phone } = await openForm('13800000002')
+  loses(phone, orderApi.toPay)
+  await phone.tap('去支付')
+  await phone.sees('点击重试')
+  await phone.back()
   await phone.sees('订单已提交，可在待付款中支付')
 })
 
