@@ -14,6 +14,7 @@ interface GroupPurchaseSettings {
 
 /** Buys goods in a new group, in an existing group, or alone at the usual price. */
 export function useGroupPurchase(
+  goodsId: number,
   goods: () => GroupBuyGoods | undefined,
   { attrId, offerId }: GroupPurchaseSettings = {},
 ) {
@@ -36,12 +37,16 @@ export function useGroupPurchase(
   })
 
   async function buy({ id: goods_attr_id }: Sku, num: number) {
-    const { id } = goods()!
-    storeForOrderForm({ id, goods_attr_id, num })
+    storeForOrderForm({ id: goodsId, goods_attr_id, num })
     if (isAlone.value) await push('pages/order/submit')
     // `is_index` marks a group order.
     else
-      await push('mch/group-buy/submit', { goods_id: id, is_index: 1, active_id: groupId, now_active_id: offerId?.() })
+      await push('mch/group-buy/submit', {
+        goods_id: goodsId,
+        is_index: 1,
+        active_id: groupId,
+        now_active_id: offerId?.(),
+      })
   }
 
   return reactive({
