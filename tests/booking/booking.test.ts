@@ -1,6 +1,6 @@
 import { closeToast } from 'vant'
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
@@ -166,4 +166,14 @@ it('joins a group after the product failed to load', async () => {
   await phone.sees('网络不给力')
   await phone.tap('加入拼团')
   await phone.sees('选择规格')
+})
+
+it('shows a group whose offer has ended, and why nobody can join', async () => {
+  answer(groupBuyApi.detail, () => refuse('该商品没有拼团活动'))
+  const member = await open('mch/group-buy/detail?detailId=1&goods_id=2')
+  await member.tap('邀请好友')
+  await member.sees('生成海报')
+  const friend = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
+  await friend.tap('加入拼团')
+  await friend.sees('该商品没有拼团活动')
 })
