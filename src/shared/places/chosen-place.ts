@@ -21,4 +21,6 @@ export const chosenPlace = {
   positionOr<None>(none: None): { lat: number | None; lng: number | None } {
     return { lat: lat.get() ?? none, lng: lng.get() ?? none }
   },
+  /** Kilometres to a store or product. Unknown without a chosen place: the mall then counts from a made-up position. */
+  distanceTo: ({ distance }: { distance?: number | string }) => (lat.get() === undefined ? undefined : distance),
 }
