@@ -204,6 +204,15 @@ it('applies for a store after buying the entry product, then sees a refusal and 
   await neighbour.sees('店主还没有推荐商品')
 })
 
+it('opens the application while the conditions get lost, then the form waits for them', async () => {
+  const phone = await open('mch/o2o/good-shop/index')
+  await phone.rests()
+  loses(phone, storeApi.joinTerms)
+  await push('mch/o2o/fill-data/index')
+  await phone.tap('点击重试')
+  await phone.sees('营业执照')
+})
+
 it('opens the review while the mall refuses it, then sees no approval', async () => {
   answer(storeApi.reviewState, () => refuse('系统繁忙'))
   const phone = await open('mch/o2o/merchant/become')
