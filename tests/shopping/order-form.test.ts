@@ -87,6 +87,25 @@ it('says that the order is placed, also when its cashier could not be loaded', a
   await phone.sees('订单已提交，可在待付款中支付')
 })
 
+it('returns to the form of a placed order, then pays it, or orders anew with another remark', async () => {
+  for (const remarks of [[''], ['', '放门口']]) {
+    const { phone } = await openForm('13800000001')
+    await phone.rests()
+    phone.hold = true
+    await phone.tap('去支付')
+    phone.hold = false
+    await push('pages/cart/index')
+    phone.release(0)
+    await phone.sees('订单已提交，可在待付款中支付')
+    await phone.back()
+    await phone.rests()
+    if (remarks[1]) await phone.type('订单备注', remarks[1])
+    await phone.tap('去支付')
+    await phone.sees('确认支付')
+    expect(phone.asked(orderApi.submit).map(({ list }) => list[0]!.remark)).toEqual(remarks)
+  }
+})
+
 it('shows a raised price before it places the order', async () => {
   const { phone, member } = await openForm('13800000004', [line(17, 1701)])
   const before = orders(member).length

@@ -108,6 +108,8 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   }
 
   watch([delivery.id, choice], () => void preview.reload(), { flush: 'sync' })
+  // What the buyer has changed since makes it another order.
+  watch([remark, delivery.id, choice], () => (payment = undefined))
 
   const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure)
 
