@@ -1,6 +1,6 @@
 import './shell/text-zoom'
 import { fetchComponent } from './shell/page'
-import { prepare, topPage } from './shell/stack'
+import { preload, topPage } from './shell/stack'
 import { startPhone } from './start'
 
 // Hides pictures that can't be loaded: browsers would show a broken one.
@@ -18,7 +18,7 @@ const startServices = () => import('./services').catch(() => setTimeout(startSer
 function loadMore() {
   // Most first taps open a product: this loads its page and the shop's rows of the page table.
   // Before the services, which load in several rounds.
-  prepare('pages/goods/detail').catch(() => {})
+  preload('pages/goods/detail').catch(() => {})
   void startServices()
 }
 

@@ -3,10 +3,10 @@ import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
 import { isId, isLogin, returnToOwnMall, session, tabsDesk } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
-import { parseAddress, withoutWords } from '@/shell/address'
+import { parseAddress, withoutTrailingText } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
-import { back, fetchRowsWith, onLost, pageTable } from '@/shell/stack'
+import { back, fetchRowsWith, showLoadError, pageTable } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
@@ -18,7 +18,7 @@ fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path))
 /** Stores the member who has shared the link: not every page reads `pid` itself. */
 function keepInviter() {
   const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
-  const inviter = withoutWords(pid)
+  const inviter = withoutTrailingText(pid)
   if (isId(inviter)) session.pid.set(inviter)
 }
 
@@ -50,7 +50,9 @@ function launch() {
 export async function startPhone(into: string | Element) {
   const app = createApp(Phone)
   app.config.errorHandler = error => console.error(error)
-  app.provide(sharing, writeCard => import('@/session/share').then(share => share.shareCard(writeCard)).catch(onLost))
+  app.provide(sharing, writeCard =>
+    import('@/session/share').then(share => share.shareCard(writeCard)).catch(showLoadError),
+  )
   const stopWatching = watchMember()
   addEventListener('popstate', onLink)
   launch()
@@ -58,10 +60,10 @@ export async function startPhone(into: string | Element) {
   // Before anything is drawn: the page of a deal without an answer must not be used again.
   if (storedInTab('deal').get())
     await import('@/session/lost-deal')
-      .then(deals => deals.tellOfLostDeal())
+      .then(deals => deals.showLostDeal())
       .catch(error => {
         back()
-        onLost(error)
+        showLoadError(error)
       })
   app.mount(into)
   return () => {

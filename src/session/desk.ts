@@ -1,6 +1,6 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { closeBelow, type OpenPage, restart, steps, topPage } from '@/shell/stack'
+import { closeBelow, type OpenPage, restart, navigationWhile, topPage } from '@/shell/stack'
 import { session, tabsDesk } from './session'
 
 /**
@@ -10,7 +10,7 @@ import { session, tabsDesk } from './session'
 export async function askForDeskLogin(page: OpenPage) {
   closeDesk()
   if (topPage() !== page) return
-  const { back, choose } = steps(() => topPage() === page)
+  const { back, choose } = navigationWhile(() => topPage() === page)
   const loggedIn = choose<boolean>('mch/merchant/business/login', { expired: 1 })
   toast('登录过期,请重新登录')
   if (!(await loggedIn)) back()

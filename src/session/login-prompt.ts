@@ -1,4 +1,14 @@
-import { addressOf, back, type Departure, type OpenPage, push, replace, stack, steps, topPage } from '@/shell/stack'
+import {
+  addressOf,
+  back,
+  type Departure,
+  type OpenPage,
+  push,
+  replace,
+  stack,
+  navigationWhile,
+  topPage,
+} from '@/shell/stack'
 import { mallConfig, mallSetting } from './mall-config'
 import { offerLogin } from './offer-login'
 import { isId, isLogin, session } from './session'
@@ -80,7 +90,7 @@ export async function leaveLogin() {
   const address = session.wayBack.get()
   session.wayBack.remove()
   const page = topPage()
-  const { back, openAddress } = steps(() => topPage() === page)
+  const { back, openAddress } = navigationWhile(() => topPage() === page)
   const below = stack.at(-2)
   const isBelow = !address || (below && addressOf(below) === address)
   if (isBelow || !(await openAddress(address, 'replace'))) back()

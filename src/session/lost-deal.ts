@@ -13,10 +13,10 @@ export interface DealPlace {
   isOutside?: true
 }
 
-export const lostWords = (name: string) => `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
+export const lostAnswerText = (name: string) => `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
 
-export const askToLook = ({ name, isOutside }: DealPlace) =>
-  confirm({ title: '提示', text: lostWords(name), confirm: isOutside ? '知道了' : '去查看', cancel: false })
+export const askToCheck = ({ name, isOutside }: DealPlace) =>
+  confirm({ title: '提示', text: lostAnswerText(name), confirm: isOutside ? '知道了' : '去查看', cancel: false })
 
 const storedDeal = storedInTab<DealPlace & { used?: PagePath }>('deal')
 
@@ -27,7 +27,7 @@ export const dealUnderWay = {
 }
 
 /** For a deal that was under way before a reload: opens its place before any page is drawn, and asks to look there. */
-export async function tellOfLostDeal() {
+export async function showLostDeal() {
   const place = storedDeal.get()!
   const isUsed = place.used === topPage()?.path
   const isThere = await (isUsed ? replace : push)(place.page, place.query)
@@ -35,5 +35,5 @@ export async function tellOfLostDeal() {
   if (isUsed && !isThere) back()
   // Not earlier: after another reload in between, this has to run again.
   storedDeal.remove()
-  void askToLook(place).then(() => isThere || push(place.page, place.query))
+  void askToCheck(place).then(() => isThere || push(place.page, place.query))
 }

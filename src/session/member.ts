@@ -53,7 +53,7 @@ export function readMember() {
 }
 
 /** Removes a login that the mall no longer accepts. The member's data stays for when they log in again. */
-export function expire() {
+export function dropExpiredLogin() {
   session.token.remove()
   session.initMenus.remove()
   forgetProfile()

@@ -2,9 +2,9 @@ import { showLoading, toast } from '@/shell/feedback'
 import { noteChange } from '@/shell/changes'
 import { noteTime } from '@/shell/clock'
 import { cover } from '@/shell/cover'
-import { type OpenPage, showAnew, topPage } from '@/shell/stack'
+import { type OpenPage, runOnShow, topPage } from '@/shell/stack'
 import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
-import { expire, rememberMember } from './member'
+import { dropExpiredLogin, rememberMember } from './member'
 import { readReply } from './read-reply'
 import { isId, isLogin, session, tabsDesk } from './session'
 import { apiRoot, mallId } from '@/settings'
@@ -193,7 +193,7 @@ function mustBeSameDesk() {
  */
 export function leadToLogin(code: number, page: OpenPage, { isTap = false, stays = false } = {}) {
   if (code === LOGIN_NEEDED) {
-    expire()
+    dropExpiredLogin()
     void prompts().then(({ askForLogin }) => askForLogin(page, stays))
   } else if (code === PHONE_NEEDED) void prompts().then(({ askForPhone }) => askForPhone(page, isTap))
 }
@@ -247,7 +247,7 @@ export async function request<Ask, Reply>(
     // Also after a refusal: the page may have shown old data.
     if (to.changes) noteChange()
     // The page that is in front by now may have asked before the change.
-    if (to.changes && topPage() !== page) showAnew()
+    if (to.changes && topPage() !== page) runOnShow()
     if (done) done()
   }
 }

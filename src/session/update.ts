@@ -1,5 +1,5 @@
 import { openSheet } from '@/shell/sheet'
-import { onLost } from '@/shell/stack'
+import { showLoadError } from '@/shell/stack'
 import { stored } from '@/shell/storage'
 import { type AppUpdateConfig, appVersionApi } from '@/server/app-update'
 import { readReply } from './read-reply'
@@ -47,7 +47,7 @@ export async function appUpdate() {
   if (!source || updated.get() === version) return
   // Loaded first, since a sheet that loads late doesn't open over another page. This dialog belongs to none.
   const loadDialog = () => import('@/shell/UpdateDialog.vue')
-  if (!(await loadDialog().catch(onLost))) return
+  if (!(await loadDialog().catch(showLoadError))) return
   // Updates that the mall forces can be put off, too: its app may not be this client, and a browser installs nothing.
   if (!(await openSheet(loadDialog, { icon, description }))) return
   updated.set(version)

@@ -23,6 +23,6 @@ export async function fetchUserCentre(options?: { background: true }) {
 }
 
 /** The default picture of members comes with the centre's layout, which may not have been loaded yet. */
-export async function knowDefaultPicture() {
+export async function fetchDefaultPicture() {
   if (!session.initMenus.get()) await fetchUserCentre({ background: true }).catch(() => {})
 }

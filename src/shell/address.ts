@@ -22,7 +22,7 @@ export const decoded = (text: string) => {
 }
 
 /** Removes words that stood behind a link: phones take them for a part of it, as in "orderId=12查看物流". */
-export const withoutWords = (id: string) =>
+export const withoutTrailingText = (id: string) =>
   id.replace(/^(\d{1,10})[\p{Script=Han}\u3000-\u303F\uFF00-\uFFEF?#].*$/su, '$1')
 
 /** Reads "/pages/goods/detail?proId=5", also relative to the folder of `from`. A query may hold a whole address. */
@@ -47,5 +47,5 @@ export function formatAddress(path: PagePath, values: Record<string, Value> = {}
 }
 
 /** Whether the browser's address bar and history may show a value: ids, and the texts that the page's row names. */
-export const isHarmless = (key: string, value: string, texts: string[] = []) =>
+export const isPublic = (key: string, value: string, texts: string[] = []) =>
   /^-?\d{1,10}$/.test(value) || value === '' || texts.includes(key)

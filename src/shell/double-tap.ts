@@ -6,7 +6,7 @@ import { topPage } from './stack'
  */
 
 /** Taps count as a double tap within this time, in milliseconds, and this distance, in pixels. */
-export const QUICK = 350
+export const DOUBLE_TAP_MS = 350
 /** Milliseconds after the first of many quick taps from which on the next one counts again. */
 const LONGEST = 1000
 const NEAR = 24
@@ -22,7 +22,7 @@ const REPEATED = '[data-more], .van-picker-column'
 /** The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the finger. */
 let last = {
   first: -LONGEST,
-  time: -QUICK,
+  time: -DOUBLE_TAP_MS,
   x: 0,
   y: 0,
   page: topPage(),
@@ -39,7 +39,7 @@ addEventListener(
     // Taps on two pages are no double tap: going back several times takes taps on the same place.
     const page = topPage()
     const isRepeated = Boolean(target.closest(REPEATED))
-    const isSecond = time - last.time < QUICK && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
+    const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
     // If the first button is still in its place, nothing has moved: a tap on its neighbour is meant, as on a keypad.
     const isMeant = () =>
       (isRepeated && last.isRepeated) ||

@@ -3,7 +3,7 @@ import { cover } from './cover'
 import { toast } from './feedback'
 import { onBroken } from './on-broken'
 import type { PropsOf } from './page'
-import { onLost, type OpenPage, topPage } from './stack'
+import { showLoadError, type OpenPage, topPage } from './stack'
 import { currentPage } from './use-page'
 
 type AnswerOf<C> = PropsOf<C> extends { onAnswer?: (answer: infer Answer) => unknown } ? Answer : undefined
@@ -25,7 +25,7 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
     // The user has left the page: the sheet would open over another one.
     return topPage() === page ? Sheet : undefined
   } catch (error) {
-    onLost(error)
+    showLoadError(error)
     return undefined
   } finally {
     if (waiting === page) waiting = undefined

@@ -3,11 +3,11 @@ import {
   asQuery,
   decoded,
   formatAddress,
-  isHarmless,
+  isPublic,
   parseAddress,
   type Query,
   type Value,
-  withoutWords,
+  withoutTrailingText,
 } from './address'
 import { toast } from './feedback'
 import { fetchComponent, type Page, type WindowSettings } from './page'
@@ -61,7 +61,7 @@ export const stack: OpenPage[] = shallowReactive([])
 export const topPage = () => stack.at(-1)
 
 /** Runs the front page's `onShow`: something may have changed. */
-export const showAnew = () => topPage()?.hooks.show.forEach(run => run())
+export const runOnShow = () => topPage()?.hooks.show.forEach(run => run())
 
 /** Whether the page's `onBack` keeps it open when the user goes back, such as to ask first. */
 export const keepsOpen = (page?: OpenPage) => [...(page?.hooks.back ?? [])].some(run => run())
@@ -87,8 +87,8 @@ export const publicQuery = (
 ): Query =>
   Object.fromEntries(
     Object.entries(query)
-      .map(([key, value]) => [key, isForeign && !linkTexts.includes(key) ? withoutWords(value) : value] as const)
-      .filter(([key, value]) => (clientTexts.includes(key) ? !isForeign : isHarmless(key, value, linkTexts))),
+      .map(([key, value]) => [key, isForeign && !linkTexts.includes(key) ? withoutTrailingText(value) : value] as const)
+      .filter(([key, value]) => (clientTexts.includes(key) ? !isForeign : isPublic(key, value, linkTexts))),
   )
 
 function openPage(path: PagePath, page: Page, query: Query, isForeign = false): OpenPage {
@@ -120,7 +120,7 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
     .then(() => pageTable[path as PagePath])
 
 /** Shows that one of the client's scripts couldn't be loaded. */
-export function onLost(error: unknown) {
+export function showLoadError(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
   void offerRelease()
@@ -128,7 +128,7 @@ export function onLost(error: unknown) {
 }
 
 /** Loads a page that is likely to be opened next. */
-export async function prepare(path: PagePath) {
+export async function preload(path: PagePath) {
   const page = await findPage(path)
   if (page) await fetchComponent(page)
 }
@@ -151,7 +151,7 @@ async function travel(
   let page: ReturnType<typeof findPage> | false = findPage(path)
   if (page instanceof Promise) {
     loadingPaths.add(path)
-    page = await page.catch(onLost)
+    page = await page.catch(showLoadError)
     loadingPaths.delete(path)
   }
   if (!isWanted()) return false
@@ -166,7 +166,7 @@ export async function openAll(addresses: string[]) {
   const pages: OpenPage[] = []
   for (const text of addresses) {
     const { path, query } = parseAddress(text)
-    const page = await Promise.resolve(findPage(path)).catch(onLost)
+    const page = await Promise.resolve(findPage(path)).catch(showLoadError)
     if (page) pages.push(openPage(path as PagePath, page, query))
   }
   stack.push(...pages)
@@ -192,7 +192,7 @@ const replaceAll = (open: OpenPage) => {
 }
 
 /** Navigation that does nothing unless `isWanted`, also after the next page has been loaded. */
-export function steps(isWanted: () => boolean) {
+export function navigationWhile(isWanted: () => boolean) {
   const push = (path: PagePath, values?: Record<string, Value>) => travel(path, asQuery(values), placeOnTop, isWanted)
   const replace = (path: PagePath, values?: Record<string, Value>) =>
     travel(path, asQuery(values), replaceTop, isWanted)
@@ -253,7 +253,7 @@ export function steps(isWanted: () => boolean) {
 }
 
 /** Navigation for the shell and the session. Pages use that of `usePage`. */
-export const { push, replace, restart, back, openAddress, openForeign } = steps(() => true)
+export const { push, replace, restart, back, openAddress, openForeign } = navigationWhile(() => true)
 
 /** Closes all pages below the one in front: they belong to another member. */
 export function closeBelow() {

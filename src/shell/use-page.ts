@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { type CardWriter, type Departure, type OpenPage, steps, topPage } from './stack'
+import { type CardWriter, type Departure, type OpenPage, navigationWhile, topPage } from './stack'
 
 export const currentPage: InjectionKey<OpenPage> = Symbol('page')
 
@@ -27,7 +27,7 @@ export function usePage() {
     /** The page's settings, such as its title: it may change them. */
     window: open.window,
     isOnTop,
-    ...steps(isOnTop),
+    ...navigationWhile(isOnTop),
 
     /** Now, and each time the page comes back to the front. */
     onShow(run: () => void) {

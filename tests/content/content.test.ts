@@ -9,7 +9,7 @@ import { postApi } from '../../src/server/post'
 import { materialApi } from '../../src/server/material'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { shortVideoApi } from '../../src/server/short-video'
-import { expire } from '../../src/session/member'
+import { dropExpiredLogin } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { open, type Phone } from '../phone'
@@ -214,7 +214,7 @@ it('links goods or a place to a video, and stores its draft until it is publishe
   const token = session.token.get()!
   const title = () => phone.top.querySelector('input')!.value
   await refreshProfile()
-  expire()
+  dropExpiredLogin()
   await vi.waitFor(() => expect(title()).toBe(''))
   await startSession(token)
   await vi.waitFor(() => expect(title()).toBe('一分钟泡好茶'))

@@ -16,7 +16,7 @@ import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { shopOrderData } from '../../src/shared/orders/order-data'
 import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
 import { noteChange } from '../../src/shell/changes'
-import { push, showAnew } from '../../src/shell/stack'
+import { push, runOnShow } from '../../src/shell/stack'
 import { OrderStatus } from '../../src/server/order'
 import { open, type Phone } from '../phone'
 
@@ -27,7 +27,7 @@ const [LATTE, CAKE] = [201, 205]
 async function reloadBag(phone: Phone) {
   const before = phone.asked(storeApi.cart).length
   noteChange()
-  showAnew()
+  runOnShow()
   await vi.waitFor(() => expect(phone.asked(storeApi.cart)).toHaveLength(before + 1))
   if (!phone.hold) await phone.rests()
   return phone.calls.findLast(({ path }) => path === storeApi.cart.path)!

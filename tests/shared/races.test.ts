@@ -21,7 +21,7 @@ import { dealUnderWay } from '../../src/session/lost-deal'
 import { post, request, Unanswered } from '../../src/session/request'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { noteChange } from '../../src/shell/changes'
-import { back, fetchRowsWith, pageTable, push, showAnew } from '../../src/shell/stack'
+import { back, fetchRowsWith, pageTable, push, runOnShow } from '../../src/shell/stack'
 import { loses, open, type Phone } from '../phone'
 import { orderOf } from '../orders'
 
@@ -455,7 +455,7 @@ it('reloads a list of five pages, three at a time, and keeps its rows', async ()
   const pages = () => phone.asked(goodsApi.list).map(({ page }) => Number(page))
   noteChange()
   phone.hold = true
-  showAnew()
+  runOnShow()
   await vi.waitFor(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
   expect(phone.text()).toContain('加载中')
   release(phone)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { asQuery, formatAddress, isHarmless, parseAddress } from '@/shell/address'
+import { asQuery, formatAddress, isPublic, parseAddress } from '@/shell/address'
 
 it.each([
   ['/pages/goods/detail?proId=5&pid=7', '', 'pages/goods/detail', { proId: '5', pid: '7' }],
@@ -37,5 +37,5 @@ it.each([
   ['name', '林小满', false],
   ['searchKey', '羽绒服', true],
 ])('shows %s=%s in the browser: %s', (key, value, shown) => {
-  expect(isHarmless(key, value, ['searchKey'])).toBe(shown)
+  expect(isPublic(key, value, ['searchKey'])).toBe(shown)
 })

@@ -56,7 +56,7 @@ export function orderIn({ orderId }: Query) {
 }
 
 /** The texts for the states of a line's refund. */
-export const returns: Record<number, string | undefined> = {
+export const refundTexts: Record<number, string | undefined> = {
   [RefundStatus.requested]: '售后待处理',
   [RefundStatus.approved]: '退款已同意',
   [RefundStatus.awaitingReturn]: '退款退货中',
@@ -75,7 +75,7 @@ export const soldGoods = ({
   price: total_original_price,
   num,
   mark: sign === 'booking' ? '预约' : undefined,
-  state: returns[refund_status],
+  state: refundTexts[refund_status],
 })
 
 const isOver = ({ status }: ReadOrder) => endedOrders.includes(status)

@@ -4,7 +4,7 @@ import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isFilling, isGroupOpen, isReturned, type ReadOrder, returns } from './read-order'
+import { isFilling, isGroupOpen, isReturned, type ReadOrder, refundTexts } from './read-order'
 
 const { unpaid, unsent, sent, received, cancelling, cancelled, inRefund, refunded } = OrderStatus
 
@@ -95,7 +95,7 @@ export function useReturns(without: OrderStatus[]) {
   const { push } = usePage()
   return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
     const { status, kind, order_source } = order
-    if (returns[line.refund_status])
+    if (refundTexts[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
     if (without.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
     const isService = kind === 'service'

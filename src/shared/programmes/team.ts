@@ -8,7 +8,7 @@ import { captionsOf } from '@/shared/texts/captions'
 export type Words = ReturnType<typeof captionsOf>
 
 /** Default captions, for programmes that the mall can't rename. */
-export const ownWords = captionsOf(() => null)
+export const defaultCaptions = captionsOf(() => null)
 
 /** The button for an empty team. */
 export const invite = { name: '去邀请', to: 'plugins/extensions/poster' } as const

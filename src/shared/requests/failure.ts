@@ -15,7 +15,7 @@ export const notFound: Failure = { kind: 'refused', text: '没有找到' }
  * Called before a request. Returns a function that tells whether an error was caused by an answer without data, from
  * which the page tried to read a field.
  */
-export function lookOut() {
+export function watchForEmptyAnswer() {
   const countBefore = emptyAnswerCount()
   return (error: unknown) => {
     const isMissing = error instanceof TypeError && emptyAnswerCount() !== countBefore

@@ -1,5 +1,5 @@
 import type { Deal, Endpoint } from '@/server/endpoint'
-import { askToLook, type DealPlace, dealUnderWay, lostWords } from '@/session/lost-deal'
+import { askToCheck, type DealPlace, dealUnderWay, lostAnswerText } from '@/session/lost-deal'
 import { Outdated, Refused, request, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -35,8 +35,8 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
 
   async function leadToProof() {
     const place = proofNow()
-    if (!isOnTop()) return toast(lostWords(place.name))
-    await askToLook(place)
+    if (!isOnTop()) return toast(lostAnswerText(place.name))
+    await askToCheck(place)
     await (place.replacesPage ? returnTo : push)(place.page, place.query)
   }
 

@@ -6,10 +6,10 @@ import { usePage } from '@/shell/use-page'
 import type { Failure } from './failure'
 
 /** After this time in milliseconds, data of the previous tab or filter is no longer shown while the next one loads. */
-export const SLOW = 300
+export const OLD_DATA_MS = 300
 
 /** For requests whose failure isn't shown. */
-export const UNSEEN: Options = { background: true }
+export const IN_BACKGROUND: Options = { background: true }
 
 export interface Freshness {
   /** Other people change the data, too: reloads whenever the page shows. */

@@ -1,8 +1,8 @@
 import { reactive, shallowRef, watch, type WatchSource } from 'vue'
 import { type Options, Outdated } from '@/session/request'
 import { usePage } from '@/shell/use-page'
-import { type Failure, failureOf, failureOverOld, lookOut, notFound } from './failure'
-import { type Freshness, SLOW, UNSEEN, useFresh } from './use-fresh'
+import { type Failure, failureOf, failureOverOld, watchForEmptyAnswer, notFound } from './failure'
+import { type Freshness, OLD_DATA_MS, IN_BACKGROUND, useFresh } from './use-fresh'
 
 export interface Loading<Data> {
   /** The last answer, kept until the next one arrives. */
@@ -49,14 +49,14 @@ export function useLoad<Data>(
       firstValid = newest + 1
       return askAnew()
     },
-    reloadQuietly: () => askAnew(UNSEEN),
+    reloadQuietly: () => askAnew(IN_BACKGROUND),
   }) as Loaded<Data>
 
   async function askAnew(options?: Options) {
     const turn = ++newest
     noteAsked()
     if (!options) state.loading = true
-    const wasEmpty = lookOut()
+    const wasEmpty = watchForEmptyAnswer()
     try {
       const answer = await ask(options)
       // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
@@ -84,7 +84,7 @@ export function useLoad<Data>(
     watch(choice, () => {
       isFormer = true
       clearTimeout(slowTimer)
-      slowTimer = setTimeout(markFormer, SLOW)
+      slowTimer = setTimeout(markFormer, OLD_DATA_MS)
       void state.reload()
     })
   void state.reload()

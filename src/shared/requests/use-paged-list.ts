@@ -3,8 +3,8 @@ import type { PageOf } from '@/server/endpoint'
 import { type Options, Outdated, Unanswered } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
-import { type Failure, failureOf, failureOverOld, lookOut } from './failure'
-import { type Freshness, SLOW, UNSEEN, useFresh } from './use-fresh'
+import { type Failure, failureOf, failureOverOld, watchForEmptyAnswer } from './failure'
+import { type Freshness, OLD_DATA_MS, IN_BACKGROUND, useFresh } from './use-fresh'
 
 export interface PagedList<Row> {
   rows: Row[]
@@ -76,7 +76,7 @@ export function usePagedList<Row, Filter>(
     // A further page doesn't make the earlier ones newer.
     if (pages[0] === 1) noteAsked()
     if (!options) list.loading = true
-    const wasEmpty = lookOut()
+    const wasEmpty = watchForEmptyAnswer()
     /** When several pages reload, one without an answer is requested once more. */
     const orOnceMore = (answer: Promise<PageOf<Row>>, next: number) =>
       pages.length === 1
@@ -155,7 +155,7 @@ export function usePagedList<Row, Filter>(
       else if (!list.ended) await load([page + 1], rows.value)
     },
     reload: () => loadFirst(page),
-    reloadQuietly: () => loadFirst(page, UNSEEN),
+    reloadQuietly: () => loadFirst(page, IN_BACKGROUND),
     restart: () => loadFirst(1),
   }) as PagedList<Row>
 
@@ -172,7 +172,7 @@ export function usePagedList<Row, Filter>(
     const answer = loadFirst(1)
     const turn = round
     const removeOldRows = () => turn === round && page === 0 && (rows.value = [])
-    const timer = setTimeout(removeOldRows, SLOW)
+    const timer = setTimeout(removeOldRows, OLD_DATA_MS)
     await answer
     clearTimeout(timer)
     removeOldRows()

@@ -1,6 +1,6 @@
 import { Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
-import { lookOut } from './failure'
+import { watchForEmptyAnswer } from './failure'
 
 /**
  * For forms that create a record. When no answer comes, `isThere` looks for the new record. If it is found, the form counts
@@ -13,7 +13,7 @@ export function useSendOnce() {
 
   return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {
     async function look() {
-      const wasEmpty = lookOut()
+      const wasEmpty = watchForEmptyAnswer()
       const found = await isThere().catch((error: unknown) => {
         if (error instanceof Refused || wasEmpty(error)) return false
         throw error

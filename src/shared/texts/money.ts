@@ -39,5 +39,5 @@ export function numFormatVal(value: number | string): string {
 export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(String(text)) && Number(text) > 0
 
 /** The condition of a coupon: "满99可用". */
-export const leastText = (least: number | string | undefined, verb = '满') =>
+export const conditionText = (least: number | string | undefined, verb = '满') =>
   cents(least) ? `${verb}${cents(least) / 100}可用` : least === undefined ? '' : '无门槛'

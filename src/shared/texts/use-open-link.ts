@@ -1,4 +1,4 @@
-import { onLost } from '@/shell/stack'
+import { showLoadError } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 import type { LinkRules } from './links'
 
@@ -6,7 +6,7 @@ import type { LinkRules } from './links'
 export function useOpenLink() {
   const page = usePage()
   return async (address?: string, type?: string, rules?: LinkRules) => {
-    const links = await import('./links').catch(onLost)
+    const links = await import('./links').catch(showLoadError)
     if (links) await links.linksOf(page).openLink(address, type, rules)
   }
 }

@@ -1,4 +1,4 @@
-import { ownWords, type Words } from '@/shared/programmes/team'
+import { defaultCaptions, type Words } from '@/shared/programmes/team'
 import { formatNumber, numFormatVal } from '@/shared/texts/money'
 
 /** How the pages of a programme show captions, sums and rewards. */
@@ -11,7 +11,7 @@ export interface Display {
   empty: string
 }
 
-export const plainDisplay: Display = { words: ownWords, formatSum: String, showsStatus: true, empty: '暂无记录' }
+export const plainDisplay: Display = { words: defaultCaptions, formatSum: String, showsStatus: true, empty: '暂无记录' }
 
 /** Uses the mall's own captions and shortens large sums. */
 export const displayWith = (words: Words): Display => ({

@@ -8,7 +8,7 @@ import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
-import { QUICK } from '@/shell/double-tap'
+import { DOUBLE_TAP_MS } from '@/shell/double-tap'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
@@ -100,7 +100,7 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     show(product: ChainGoodsRecord, canBuy: boolean) {
       goods.value = product
       // The sheet stays open, so the pause keeps a double tap from adding two.
-      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(product, sku), after(QUICK)]) : undefined)
+      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(product, sku), after(DOUBLE_TAP_MS)]) : undefined)
     },
 
     clear: useAction(async (removed: ShownCartLine[], text: string) => {

@@ -3,7 +3,7 @@ import { stockAgentApi } from '@/server/stock'
 import { get } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
-import { ownWords, teamStanding } from '@/shared/programmes/team'
+import { defaultCaptions, teamStanding } from '@/shared/programmes/team'
 
 /** The page of the member's supplier and the agents below. */
 export const agents: Programme = {
@@ -11,7 +11,7 @@ export const agents: Programme = {
   async load() {
     const info = await unlessRefused(get(stockAgentApi.info))
     return teamStanding({
-      words: ownWords,
+      words: defaultCaptions,
       person: info && {
         name: info.is_parent ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
         picture: info.parent_avatar_url,

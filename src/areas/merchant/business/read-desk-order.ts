@@ -3,7 +3,7 @@ import { endedOrders, openRefunds, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
-import { returns } from '@/shared/orders/read-order'
+import { refundTexts } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
 import { cents, formatNumber, signed, sum } from '@/shared/texts/money'
 
@@ -22,7 +22,7 @@ export const refundGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
 
 /** The goods of an order. Refunded ones carry their state, so that they aren't packed. */
 export const packedGoods = ({ detail }: Lines) =>
-  readEach(detail, line => ({ ...goodsOf(line), state: returns[line.refund_status ?? 0] }))
+  readEach(detail, line => ({ ...goodsOf(line), state: refundTexts[line.refund_status ?? 0] }))
 
 /** Nothing may be shipped until open refunds are settled. */
 export const hasOpenRefund = ({ detail }: Lines) =>

@@ -4,7 +4,7 @@ import { type Component, defineComponent, h, shallowRef } from 'vue'
  * A component that is loaded when it is first drawn. If that fails, nothing is drawn, and the next use tries again. Vue's
  * own `defineAsyncComponent` would add half a kB to the first script.
  */
-export function later<C extends Component>(load: () => Promise<{ default: C }>) {
+export function lazy<C extends Component>(load: () => Promise<{ default: C }>) {
   const component = shallowRef<C>()
   return defineComponent({
     inheritAttrs: false,

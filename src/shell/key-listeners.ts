@@ -4,7 +4,7 @@
  * keypad that has closed. Mice, keyboards and screen readers send clicks only; `data-no-touch-simulate` keeps mouse.ts
  * from adding touch events to them.
  */
-export const asKey = (press: () => void) => ({
+export const keyListeners = (press: () => void) => ({
   onTouchstart: press,
   onTouchend: (event: TouchEvent) => event.preventDefault(),
   onClick: press,
