@@ -1,7 +1,7 @@
 import { voucherApi, type VoucherOrder, VoucherOrderStatus } from '../../src/server/voucher.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
-import { answer, pageOf, pageWithoutCount, perMember } from '../answer.ts'
+import { answer, pageOf, perMember } from '../answer.ts'
 import { DAY, dayText, monthText, now, openedAt, timeText } from '../clock.ts'
 import { customersOf } from '../referrals.ts'
 import { checkPaymentPassword, holding, addPastMovements, move, type Past } from '../ledger.ts'
@@ -163,7 +163,7 @@ const orderedBy = (member: Member) => sum(ordersOf(member, {}), ({ money, isActi
 const REFERRAL_SHARE = 0.02
 const performance = (member: Member) => sum(customersOf(member), orderedBy)
 
-answer(voucherApi.recommended, ({ page }, { member }) => {
+answer(voucherApi.recommended, (_, { member }) => {
   const customers = customersOf(member)
   const rows = customers.map(customer => ({
     created_at: timeText(customer.joinedAt),
@@ -173,7 +173,7 @@ answer(voucherApi.recommended, ({ page }, { member }) => {
     desc: `累计消费券订单 ${yuan(orderedBy(customer))}`,
   }))
   return {
-    ...pageWithoutCount(rows, page),
+    ...pageOf(rows, 1, 50),
     recommender_num: customers.length,
     recommender_money: yuan(performance(member)),
   }

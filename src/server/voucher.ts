@@ -173,7 +173,7 @@ export const voucherApi = {
     PageOf<Omit<VoucherEntry, 'type'>> & { total_money: Amount }
   >(`${plugin}/user/basic-salary-list`),
   recommended: endpoint<
-    { page: number },
+    { page: 1 },
     PageOf<{ created_at: string; avatar_url: string; nickname: string; user_id: number; desc: string }> & {
       recommender_num: Amount
       recommender_money: Amount

@@ -360,19 +360,6 @@ it("shows the amounts that belong to a voucher order's state", async () => {
   await phone.sees(/待激活 100.00 待激活金额 60.00 待赠送消费券/)
 })
 
-it('lists the referred members of all pages', async () => {
-  const row = { created_at: '2026-12-01 10:00:00', avatar_url: '', desc: '' }
-  const pages = [[{ ...row, user_id: 11, nickname: '陆一' }], [{ ...row, user_id: 12, nickname: '陆二' }]]
-  answer(voucherApi.recommended, ({ page }) => ({
-    list: pages[Number(page) - 1] ?? [],
-    recommender_num: 2,
-    recommender_money: '0.00',
-  }))
-  const phone = await open('protect/consumer/earnings_salary/team_preformance', { as: one })
-  await phone.sees(/陆一.*陆二.*没有更多了/)
-  expect(phone.asked(voucherApi.recommended).map(({ page }) => Number(page))).toEqual([1, 2, 3])
-})
-
 it('leads to the transfer when a member who was found is a friend already', async () => {
   answer(friendApi.list, () => ({ list: [] }))
   const phone = await open('protect/friend/friend?type=consumer', { as: one })

@@ -56,43 +56,26 @@ export const livingVouchers = {
   },
 }
 
-type Promotion = Awaited<ReturnType<typeof askPromotion>>
-const askPromotion = (page: number) => get(voucherApi.recommended, { page })
-
-const asPeople = (reply: Promotion) =>
-  asRows(reply, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
-    name: nickname,
-    picture: avatar_url,
-    id: user_id,
-    idName: '用户ID',
-    // The mall doesn't say what this date means, so it has no caption.
-    time: created_at,
-    timeText: '',
-    lines: [['', desc]] as const,
-  }))
-
 /** The members whom this one has referred, and their turnover. */
 export const promotion: Programme = {
   async load() {
-    const reply = await askPromotion(1)
-    /** The first page of members, which comes with the figures. */
-    let first: Promotion | undefined = reply
+    const reply = await get(voucherApi.recommended, { page: 1 })
+    const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
+      name: nickname,
+      picture: avatar_url,
+      id: user_id,
+      idName: '用户ID',
+      // The mall doesn't say what this date means, so it has no caption.
+      time: created_at,
+      timeText: '',
+      lines: [['', desc]] as const,
+    }))
     return {
       figures: [
         { name: '推广人数/人', value: String(reply.recommender_num || 0) },
         { name: '推广总业绩', value: String(reply.recommender_money || '0.00') },
       ],
-      tabs: [
-        {
-          name: '推广会员',
-          async ask(page) {
-            const known = page === 1 ? first : undefined
-            // A reload asks again.
-            first = undefined
-            return asPeople(known ?? (await askPromotion(page)))
-          },
-        },
-      ],
+      tabs: [{ name: '推广会员', ask: async () => people }],
     }
   },
 }
