@@ -483,7 +483,7 @@ it('asks for another way to pay when the chosen one is no longer offered', async
   offer('balance', 'balance_protect', 'consumption_protect')
   const phone = await open('protect/cashier/payment?id=2', { as: one })
   await phone.tap('消费保支付')
-  offer('balance', 'balance_protect')
+  offer('balance')
   answer(payeeCodeApi.pay, () => refuse('消费保支付已关闭'))
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')

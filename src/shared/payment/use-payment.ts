@@ -140,13 +140,12 @@ export function usePayment(plan: PaymentPlan): Payment {
     const options = plan.options()
     if (!options) return
     // When the mall stops offering the chosen way, the member chooses again, or another account would be charged unnoticed.
-    // A single way that is left needs no choice.
     if (!options.some(option => option.type === type.value))
-      type.value = type.value === undefined || options.length < 2 ? options[0]?.type : ''
-    const cards = options.find(option => option.type === type.value)?.cards ?? []
+      type.value = type.value === undefined || plan.isFree?.() ? options[0]?.type : ''
+    const cards = options.find(option => option.type === type.value)?.cards
     // The chosen card may have been removed on another page.
-    const isOffered = cards.some(({ id, signed }) => signed && id === card.value?.id)
-    if (cards[0] && !isOffered) card.value = cards[0].signed ? cards[0] : undefined
+    if (cards && !cards.some(({ id, signed }) => signed && id === card.value?.id))
+      card.value = cards[0]?.signed ? cards[0] : undefined
   })
 
   onShow(() => {
