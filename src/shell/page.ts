@@ -10,7 +10,7 @@ export interface WindowSettings {
   /** Colour of the title bar, "#fff" unless given. "theme": the mall's colour; "own": the page has its own header. */
   titleBar?: `#${string}` | 'theme' | 'own'
   /**
-   * `true`: the mall's own colours for title bars, if it has some, replace `bar`, and its picture lies behind the head.
+   * `true`: the mall's own colours for title bars, if it has some, replace `titleBar`, and its picture lies behind the head.
    * "head": only the picture.
    */
   branded?: true | 'head'
