@@ -183,17 +183,18 @@ it.each([
   await phone.find(way)
 })
 
-it('offers payment by the status text, not by the status number', async () => {
-  const orders = [0, 5].map(status => ({ id: status + 1, status, pay_money: '3.00', buy_nums: 1 }))
+it('offers payment by the status text, not by the status number, and shows no sum as the price of a piece', async () => {
+  const orders = [0, 5].map(status => ({ id: status + 1, status, pay_money: '3.00', buy_nums: status + 1 }))
   answer(
     groupDrawApi.orders,
     () => ({ status_arr: { 0: '参团中', 5: '待付款' }, list: orders, page_count: 1 }) as never,
   )
   const phone = await open('plugins/luckyGroup/order/list')
-  await phone.sees(/参团中 .* 拼团详情 .* 待付款 .* 去支付/)
+  await phone.sees(/参团中 .*¥3.00 ?x1.* 拼团详情 .*待付款 .*x6.* 去支付/)
+  expect(phone.text()).not.toMatch(/¥3.00 ?x6/)
 })
 
-it('asks nobody to pay for a draw that is under way, whatever number it has', async () => {
+it('offers no payment on the page of a draw under way, whatever its status number', async () => {
   const order = { status: 0, status_desc: '参团中', order_sn: 'D1', total_price: '9.00', total_pay_price: '9.00' }
   answer(groupDrawApi.order, () => order as never)
   const phone = await open('plugins/luckyGroup/order/detail?id=1')

@@ -30,7 +30,8 @@ export const cardOf = (
       picture: goods?.cover_pic ?? '',
       name: goods?.name ?? '',
       note: goods?.goods_sku_desc ?? '',
-      price: price ?? pay_money,
+      // Some lists have no price of a piece, only the sum.
+      price: price ?? (buy_nums > 1 ? undefined : pay_money),
       num: buy_nums,
     },
   ],
