@@ -364,6 +364,20 @@ it('requires both sides of the ID card, then shows the application as under revi
   await later.tap('返回首页')
 })
 
+it('adds products in the order in which they were ticked, and unticks those that have sold out since', async () => {
+  const coat = findGoods(2)
+  const { skus } = coat
+  coat.skus = skus.map(sku => ({ ...sku, stock: 0 }))
+  onTestFinished(() => void (coat.skus = skus))
+  const phone = await open('live/pages/goods/index?type=create_notice&goods_id=2')
+  await phone.tap(/^选择羊毛双面呢/)
+  await phone.sees('已售罄')
+  await phone.tap(/^选择复古水洗/)
+  await phone.tap(/^选择轻薄羽绒服/)
+  await phone.tap('加入橱窗(2)')
+  await vi.waitFor(() => expect(phone.asked(anchorApi.addGoods)).toEqual([{ goods_id: '3,1' }]))
+})
+
 it('announces a live with products from the market, takes subscribers, and refuses changes shortly before it starts', async () => {
   // The mall's server runs in another time zone.
   vi.stubEnv('TZ', 'UTC')
