@@ -28,7 +28,8 @@ it('creates a card with the command, finds it in the list, and edits it', async 
   phone.deaf = false
   await phone.tap('提交创建')
   await phone.sees('展开全部名片信息')
-  expect(phone.asked(businessCardApi.create)).toMatchObject([{ department_id: 2, position_id: 3, tag: [] }])
+  const [created] = phone.asked(businessCardApi.create)
+  expect(created).toMatchObject({ department_id: 2, position_id: 3, tag: [] })
   const other = await open('plugins/business-card/business-list')
   await other.sees('何景行')
 
@@ -37,10 +38,14 @@ it('creates a card with the command, finds it in the list, and edits it', async 
   }
   const own = await open(`plugins/business-card/my/edit?id=${id}`, { as: '13800000006' })
   await own.type('座机', '0571-88001006')
+  // Meanwhile the card is changed on another phone.
+  await say(findMember('13800000006')!, businessCardApi.save, { ...created!, id, email: 'he@example.com' })
   await own.leaveAndReload()
   await own.tap('提交编辑')
   await own.sees('保存成功')
-  expect(own.asked(businessCardApi.save)).toMatchObject([{ id, landline: '0571-88001006', full_name: '何景行' }])
+  expect(own.asked(businessCardApi.save)).toMatchObject([
+    { id, landline: '0571-88001006', full_name: '何景行', email: 'he@example.com' },
+  ])
 })
 
 it('shows the owner a visitor who copied the number; the owner writes and classifies clients', async () => {
