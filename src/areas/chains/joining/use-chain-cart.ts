@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
-import { type ChainRecord, chainApi, type ChainGoodsRecord, type ChainCartLine, ChainStatus } from '@/server/chain'
+import { chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, mergeLines, saveAndReload, removeLines, totalOf } from '@/shared/cart/cart-lines'
@@ -20,7 +20,7 @@ export interface ShownCartLine extends ChainCartLine {
 }
 
 /** The member's cart in one chain. */
-export function useChainCart(relay_id: number, chain: () => ChainRecord | undefined) {
+export function useChainCart(relay_id: number) {
   const { after, push } = usePage()
   const isOpen = ref(false)
   /** The product in the attribute sheet. */
@@ -40,7 +40,6 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
 
   const putIntoCart = usePutIntoCart(load, '加入购物车成功')
 
-  const isRunning = () => chain()?.status === ChainStatus.running
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
   const send = (line: { goods_id: number; attr: number; num: number }) =>
     post(chainApi.modifyCart, [{ ...line, relay_id }])
@@ -96,11 +95,11 @@ export function useChainCart(relay_id: number, chain: () => ChainRecord | undefi
     total: computed(() => totalOf(valid.value)),
     lineOf: (goodsId: number) => lines.value.find(({ goods_id }) => goods_id === goodsId),
 
-    /** Opens a product's sheet, where it can be added to the cart if the chain is running. */
-    show(product: ChainGoodsRecord, canBuy: boolean) {
+    /** Opens a product's sheet, where it can be added to the cart. */
+    show(product: ChainGoodsRecord) {
       goods.value = product
       // The sheet stays open, so the pause keeps a double tap from adding two.
-      purchase.choose(canBuy && isRunning() ? sku => Promise.all([add(product, sku), after(DOUBLE_TAP_MS)]) : undefined)
+      purchase.choose(sku => Promise.all([add(product, sku), after(DOUBLE_TAP_MS)]))
     },
 
     clear: useAction(async (removed: ShownCartLine[], text: string) => {
