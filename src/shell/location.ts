@@ -2,7 +2,7 @@ import { toast } from './feedback'
 import { openSheet } from './sheet'
 
 const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION || '30.2755,120.1262').split(',')
-/** Stores for a booking are searched around here, and maps start here unless the phone knows its position. */
+/** Stores for a booking are searched around here, and maps start here, unless the member's position is known. */
 export const bookingPosition = { latitude, longitude }
 
 export interface Position {

@@ -8,6 +8,7 @@ import { isOffered } from '../../src/areas/booking/services/is-offered'
 import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
 import { orderApi } from '../../src/server/order'
+import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
 
@@ -41,6 +42,25 @@ it('keeps the answers through each preview, and refuses an incomplete booking', 
   expect(orderData.get()).toBeUndefined()
   await phone.reload()
   await phone.sees('确认支付')
+})
+
+it("looks for a store near the member's place, and names a distance only from there", async () => {
+  const phone = await open('mch/appointment/goods/detail?proId=281&appointment=123')
+  const book = async () => {
+    await phone.tap('立即预约')
+    await phone.tap('两人同行')
+    await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+    await phone.sees('去支付')
+  }
+  await book()
+  expect(phone.text()).not.toContain('距您')
+  await phone.back()
+  chosenPlace.keep({ name: '西溪', address: '', latitude: 30.27, longitude: 120.06 })
+  await book()
+  await phone.sees(/距您\d/)
+  const place = { latitude: '30.27', longitude: '120.06' }
+  expect(phone.asked(bookingApi.stores)[1]).toMatchObject(place)
+  expect(phone.asked(bookingApi.preview)[1]).toMatchObject(place)
 })
 
 it('takes only answers that the store still offers', () => {
