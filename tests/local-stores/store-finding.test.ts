@@ -204,9 +204,14 @@ it('applies for a store after buying the entry product, then sees a refusal and 
   await neighbour.sees('店主还没有推荐商品')
 })
 
-it('opens the application while the conditions get lost, then the form waits for them', async () => {
+it('applies for a store while the conditions get lost, then the pages ask for them again', async () => {
   const phone = await open('mch/o2o/good-shop/index')
   await phone.rests()
+  loses(phone, storeApi.joinTerms)
+  await push('mch/o2o/merchant/become')
+  await phone.rests()
+  await phone.tap(/立刻开通/)
+  await phone.sees('请先购买入驻商品!')
   loses(phone, storeApi.joinTerms)
   await push('mch/o2o/fill-data/index')
   await phone.tap('点击重试')
