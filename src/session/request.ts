@@ -254,7 +254,7 @@ export async function request<Ask, Reply>(
 
 interface CallOptions extends Options {
   /** Shows the mall's message. */
-  say?: boolean
+  showsMessage?: boolean
 }
 
 interface Caller {
@@ -270,7 +270,7 @@ const caller = (method: Method): Caller => {
   return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: CallOptions) => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
-    if (options?.say) toast(reply.msg || '操作成功')
+    if (options?.showsMessage) toast(reply.msg || '操作成功')
     // `readReply` leaves out records that are null.
     if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data

@@ -1,22 +1,22 @@
 import { mallId } from '@/settings'
-import { stored, storedInTab, storedWord } from '@/shell/storage'
+import { stored, storedInTab, storedTextOrNumber } from '@/shell/storage'
 import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
 import type { UserCenterConfig } from '@/server/user-centre'
 
 /** What the browser stores about the login, the mall and the link that led here. */
 export const session = {
-  token: storedWord<string>('token'),
+  token: storedTextOrNumber<string>('token'),
   /** The member whose data is stored here. It outlives an expired login, and is written last: other tabs watch it. */
-  member: storedWord<number>('member'),
+  member: storedTextOrNumber<number>('member'),
   /** The login to a merchant's desk, their back office, and the merchant's id. */
-  adminToken: storedWord<string>('admin-token'),
-  mchId: storedWord<number | string>('mch-id'),
+  adminToken: storedTextOrNumber<string>('admin-token'),
+  mchId: storedTextOrNumber<number | string>('mch-id'),
   mallId: storedInTab<number | string>('mall_id'),
   /** The member whose link led here. */
-  pid: storedWord<number | string>('pid'),
+  pid: storedTextOrNumber<number | string>('pid'),
   /** Where that link was shared: an `EntrySource`. */
-  source: storedWord<number | string>('source'),
+  source: storedTextOrNumber<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
   initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),

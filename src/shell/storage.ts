@@ -45,7 +45,7 @@ export const storedInTab = keeper(() => sessionStorage)
 /**
  * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
  */
-export function storedWord<T extends string | number>(key: string): Stored<T> {
+export function storedTextOrNumber<T extends string | number>(key: string): Stored<T> {
   const value = stored<T>(key)
   const get = () => {
     const word = value.get()

@@ -25,7 +25,7 @@ export function usePage() {
     path: open.path,
     query: open.query,
     /** The page's settings, such as its title: it may change them. */
-    window: open.window,
+    pageWindow: open.window,
     isOnTop,
     ...navigationWhile(isOnTop),
 

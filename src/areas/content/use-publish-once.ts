@@ -14,7 +14,7 @@ export function usePublishOnce(proof: Proof) {
     to: Deal<Form, null>,
     form: NoInfer<Form>,
     isPublished: () => Promise<boolean>,
-    { say = false } = {},
+    { showsMessage = false } = {},
   ) => {
     async function find() {
       const isKnown = await isPublished().catch((why: unknown) => {
@@ -29,7 +29,7 @@ export function usePublishOnce(proof: Proof) {
     if ((await (isSent ? looked : looked.catch(() => undefined))) === null) return
     isSent = true
     await settle(to, form, {
-      say,
+      showsMessage,
       find: () => find().catch(() => undefined),
     })
   }

@@ -29,7 +29,7 @@ export const withdrawal = {
       },
     ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
-    const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { say: true })
+    const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { showsMessage: true })
     // With a payment password the form stays open for another withdrawal.
     return payout.transaction_password
       ? undefined

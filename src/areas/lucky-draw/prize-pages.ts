@@ -50,7 +50,7 @@ export const prizePages = {
       send: ([line]) => {
         const { order_detail_id: id, grade_level, content, pic_list } = line!
         const review = { grade_level, content, pic_list: JSON.stringify(pic_list), order_id: id, id }
-        return post(raffleApi.review, review, { loading: true, say: true })
+        return post(raffleApi.review, review, { loading: true, showsMessage: true })
       },
     },
   ),

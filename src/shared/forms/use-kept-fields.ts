@@ -16,11 +16,11 @@ export function useKeptFields<Values extends object>(
   keys: () => (keyof Values)[],
   refills: boolean,
 ) {
-  const { path, query, window, onSent } = usePage()
+  const { path, query, pageWindow, onSent } = usePage()
   const { former, keep } = useKeptChoices<Partial<Values>>(
     'form_fields',
     // In the same tab, another merchant may log in and open the same settings.
-    `${session.mchId.get() ?? ''}${formatAddress(path, publicQuery(query, window))}`,
+    `${session.mchId.get() ?? ''}${formatAddress(path, publicQuery(query, pageWindow))}`,
   )
   /** What was last sent from each form, by the page's path. */
   const lastSent = stored<Record<string, Partial<Values>>>('sent_forms')

@@ -5,9 +5,9 @@ import { usePage } from '@/shell/use-page'
 
 /** The background of a page header that continues a dark title bar; undefined for a light bar. */
 export function useBarColour() {
-  const { window } = usePage()
+  const { pageWindow } = usePage()
   return computed(() => {
-    const bar = (window.branded === true && barColours.value[0]) || window.titleBar || '#fff'
+    const bar = (pageWindow.branded === true && barColours.value[0]) || pageWindow.titleBar || '#fff'
     // 'theme' stands for the mall's main colour.
     return isDark(bar) ? (bar === 'theme' ? 'var(--theme)' : bar) : undefined
   })
@@ -18,11 +18,11 @@ export function useBarColour() {
  * Undefined if the page isn't `branded` or the mall has no picture.
  */
 export function useHeadPicture() {
-  const { window } = usePage()
+  const { pageWindow } = usePage()
   const barColour = useBarColour()
   return computed(() => {
     const { imgUrl } = colours.value
-    if (!window.branded || !imgUrl) return
+    if (!pageWindow.branded || !imgUrl) return
     return `${barColour.value ?? 'var(--theme)'} url(${JSON.stringify(imgUrl)}) center / cover`
   })
 }

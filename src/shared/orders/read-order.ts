@@ -3,7 +3,7 @@ import { endedOrders, type Order, type OrderItem, OrderStatus, RefundStatus } fr
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
-import { cents, formatNumber, signed } from '@/shared/texts/money'
+import { cents, formatNumber, priceText } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
@@ -224,13 +224,13 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers =
       { name: '买家留言', value: order.remark || '无' },
     ],
     amounts: facts(
-      ['订单金额', signed('', order.total_goods_original_price)],
-      ['会员抵扣', signed('- ', order.member_deduction_price_total), cents(order.member_deduction_price_total)],
-      [`${words.points}抵扣`, signed('- ', order.score_deduction_price), cents(order.score_deduction_price)],
-      ['优惠券', signed('- ', order.coupon_discount_price)],
-      ['运费', signed('+ ', order.express_price)],
-      ['随机立减', signed('- ', order.order_rand_amount), cents(order.order_rand_amount) > 0],
-      ['其他优惠', signed('- ', otherDiscounts / 100), order.total_pay_price && otherDiscounts > 0],
+      ['订单金额', priceText(order.total_goods_original_price)],
+      ['会员抵扣', priceText(order.member_deduction_price_total, '- '), cents(order.member_deduction_price_total)],
+      [`${words.points}抵扣`, priceText(order.score_deduction_price, '- '), cents(order.score_deduction_price)],
+      ['优惠券', priceText(order.coupon_discount_price, '- ')],
+      ['运费', priceText(order.express_price, '+ ')],
+      ['随机立减', priceText(order.order_rand_amount, '- '), cents(order.order_rand_amount) > 0],
+      ['其他优惠', priceText(otherDiscounts / 100, '- '), order.total_pay_price && otherDiscounts > 0],
     ),
     paid: { name: sumName(order), price: order.total_pay_price },
     actions: isAllReturned ? [] : actions,

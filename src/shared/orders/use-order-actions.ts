@@ -46,7 +46,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
 
   const send = useRowAction(
     async ({ id }: ReadOrder, change: keyof typeof changes) => {
-      await post(changes[change], { order_id: id }, { loading: true, say: true })
+      await post(changes[change], { order_id: id }, { loading: true, showsMessage: true })
       isDeleted = change === 'remove' && list !== undefined
       if (isDeleted) await after(1000, leave)
     },

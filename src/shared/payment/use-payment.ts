@@ -233,7 +233,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
     const begins = !atOnce && !plan.places
     const payload = await plan.send(choice, (to, ask, options) =>
-      settle(to, ask, { begins, say: atOnce && !paid, ...options }),
+      settle(to, ask, { begins, showsMessage: atOnce && !paid, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
   })

@@ -107,8 +107,8 @@ export interface WithdrawalTerms {
   short: string
   /** The smallest amount. */
   least: number
-  /** The fixed fee of every withdrawal. */
-  fixed: number
+  /** The part of the fee that doesn't depend on the amount. */
+  fixedFee: number
   ways: PayoutWay[]
   /** The way that is selected at first. */
   first?: string
@@ -170,7 +170,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     figures: [{ name: '可提现金额', value: `${income}元` }],
     short: '您的可提现金额不足以提现',
     least: cents(setting.min_money) / 100,
-    fixed: cents(deduct_amount) / 100,
+    fixedFee: cents(deduct_amount) / 100,
     ways: (setting.cash_type_name || [])
       .filter(({ type }) => type in knownWays)
       .map(({ type, name, account, bank_card_list = [], case_service_fee = cash_service_fee }) => ({
@@ -196,11 +196,11 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
 }
 
 /** The fee and the paid amount, which is negative if the fee is larger. */
-export function feeOf(amount: string, rate = 0, { fixed = 0, shareFirst = false }: Partial<WithdrawalTerms> = {}) {
+export function feeOf(amount: string, rate = 0, { fixedFee = 0, shareFirst = false }: Partial<WithdrawalTerms> = {}) {
   if (!amount) return { fee: '0', rest: '0' }
   const cost = shareFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
   // Rounds like the mall: half a cent is often stored as slightly less.
-  const fee = (cost + fixed).toFixed(2)
+  const fee = (cost + fixedFee).toFixed(2)
   return { fee, rest: (Number(amount) - Number(fee)).toFixed(2) }
 }
 

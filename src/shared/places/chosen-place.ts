@@ -1,10 +1,10 @@
 import { noteChange } from '@/shell/changes'
 import type { Place } from '@/shell/location'
-import { storedWord } from '@/shell/storage'
+import { storedTextOrNumber } from '@/shell/storage'
 
-const lat = storedWord<number>('lat')
-const lng = storedWord<number>('lng')
-const address = storedWord<string>('o2o_address')
+const lat = storedTextOrNumber<number>('lat')
+const lng = storedTextOrNumber<number>('lng')
+const address = storedTextOrNumber<string>('o2o_address')
 
 /** The last chosen place, for finding stores nearby. A logout deletes only its name, which may be personal. */
 export const chosenPlace = {

@@ -85,7 +85,7 @@ export function useAddressBook() {
     }
   }
 
-  const remove = async (id: number) => await get(userApi.removeAddress, { id }, { say: true })
+  const remove = async (id: number) => await get(userApi.removeAddress, { id }, { showsMessage: true })
 
   return { town, isDefault, load, save, find, remove }
 }

@@ -18,7 +18,7 @@ export interface Settle {
 
 interface SettleOptions<Reply> {
   /** Shows the mall's message. */
-  say?: boolean
+  showsMessage?: boolean
   /** Only starts a payment that is made elsewhere: when no answer comes, the member may simply try again. */
   begins?: boolean
   /** Asks the mall for the result when no answer came. Undefined: still unknown. */
@@ -40,7 +40,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     await (place.replacesPage ? returnTo : push)(place.page, place.query)
   }
 
-  return async (to, ask, { say, begins, find } = {}) => {
+  return async (to, ask, { showsMessage, begins, find } = {}) => {
     // The member has left the page or logged out.
     if (!isOnTop()) throw new Outdated()
     // Offline nothing is sent, so the result isn't unknown.
@@ -55,7 +55,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
         quiet: !begins,
       })
       if (reply.code !== 0) throw new Refused(reply)
-      if (say) toast(reply.msg || '操作成功')
+      if (showsMessage) toast(reply.msg || '操作成功')
       // The page in front doesn't show the result.
       else if (!begins && !isOnTop()) toast('刚才的操作已成功')
       return reply.data

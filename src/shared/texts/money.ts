@@ -19,8 +19,8 @@ export const sum = <Row>(
   times: (row: Row) => number = () => 1,
 ) => rows.reduce((total, row) => total + cents(amount(row)) * times(row), 0) / 100
 
-/** An amount with a sign: "+¥8.00". ¥0.00 has no sign; empty if the amount is missing. */
-export function signed(sign: string, price: number | string | null | undefined) {
+/** "¥8.00", or "+¥8.00" with a `sign`, which ¥0.00 doesn't get. Empty if the amount is missing. */
+export function priceText(price: number | string | null | undefined, sign = '') {
   const text = formatNumber(price)
   return text && `${cents(price) ? sign : ''}¥${text}`
 }

@@ -45,7 +45,11 @@ export function useWebLogin() {
       session.contest.set({ share_user_id: query.pk_share_user_id, activity_id: query.pk_activity_id ?? '' })
     const contest = session.contest.get() ?? { share_user_id: '', activity_id: '' }
     const question = { code, mall_id: mallId, ...contest }
-    const { access_token = '', config, key } = await get(identityApi.messagingAppLogin, question, { say: true })
+    const {
+      access_token = '',
+      config,
+      key,
+    } = await get(identityApi.messagingAppLogin, question, { showsMessage: true })
     pendingKey = key?.trim()
     const token = access_token.trim()
     if (!token && config?.all_network_enable === 1)

@@ -1,7 +1,7 @@
 import { words } from '@/session/mall-config'
 import { type BalanceLogEntry, MoneyDirection } from '@/server/wallet'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
-import { signed } from '@/shared/texts/money'
+import { priceText } from '@/shared/texts/money'
 
 /** A row of the balance statement. `plus` sets the sign where it doesn't follow from `type`. */
 export function balanceLine(entry: BalanceLogEntry, plus = entry.type === MoneyDirection.received): LedgerLine {
@@ -9,7 +9,7 @@ export function balanceLine(entry: BalanceLogEntry, plus = entry.type === MoneyD
     id: entry.id,
     title: entry.desc,
     notes: [entry.created_at],
-    amount: signed(plus ? '+' : '-', entry.money),
+    amount: priceText(entry.money, plus ? '+' : '-'),
     gain: entry.type === MoneyDirection.received,
     under: entry.balance === undefined ? undefined : `账户${words.balance}：¥${entry.balance}`,
   }

@@ -7,7 +7,7 @@ import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { type CurrencyOption, ExchangeType, type Guarded } from '@/server/wallet'
 
 /** The mall's own message is shown after a success. */
-const SHOW_MESSAGE = { say: true }
+const SHOW_MESSAGE = { showsMessage: true }
 
 /** The page with the statement of each account. */
 const statements = {

@@ -14,12 +14,12 @@ const blank = (amount: number | string | undefined) => (cents(amount) ? plainAmo
 /** A chain's product as editor fields. */
 export function fieldsOf(
   { goods, ...terms }: ChainGoodsRecord,
-  { index, keepsIds }: { index: number; /** Not for a copy, which becomes a new product. */ keepsIds: boolean },
+  { sort, keepsIds }: { sort?: number; /** Not for a copy, which becomes a new product. */ keepsIds: boolean },
 ): ChainGoodsFields {
   const { goodsWarehouse: warehouse } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
-    ...ownGoods(index + 1),
+    ...ownGoods(sort),
     ...(keepsIds && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
     name: warehouse.name ?? '',
     detail: warehouse.detail ?? '',
@@ -79,7 +79,7 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
   })
   const goods = chain.goodsUnion.flatMap((record, index) =>
     // A copy sells the same products of the mall, but new ones of the organiser.
-    record.goods ? [fieldsOf(record, { index, keepsIds: !copy || kind === 'goods' })] : [],
+    record.goods ? [fieldsOf(record, { sort: index + 1, keepsIds: !copy || kind === 'goods' })] : [],
   )
   const empty = emptyDraft()
   const draft: ChainDraft = {

@@ -21,7 +21,7 @@ export function useOwnChain({ changed, removed }: { changed: () => unknown; remo
   async function remove({ id, status }: ChainRecord) {
     must(status !== ChainStatus.running, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, say: true }), changed)
+    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, showsMessage: true }), changed)
     await removed()
   }
 

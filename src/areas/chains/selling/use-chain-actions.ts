@@ -29,7 +29,7 @@ export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOr
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
     if (await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))
-      await settle(chainApi.confirm, { order_id: id }, { say: true })
+      await settle(chainApi.confirm, { order_id: id }, { showsMessage: true })
   }, reload)
 
   return (chainOrder: ChainOrder): OrderAction[] => {
@@ -72,7 +72,7 @@ export function useSellerActions(reload: () => unknown) {
     await settle(
       chainApi.cancel,
       { ...texts, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
-      { say: true },
+      { showsMessage: true },
     )
   }, reload)
 

@@ -6,8 +6,8 @@ import { usePage } from '@/shell/use-page'
 
 /** Loads title and colour of the bargain pages. The colour is the page's background unless it is `plain`. */
 export function useBargainLook(plain: () => boolean = () => false) {
-  const { window } = usePage()
+  const { pageWindow } = usePage()
   const look = useLoad(() => get(bargainApi.settings))
-  watchEffect(() => (window.background = plain() ? '#f7f7f7' : look.data?.color || '#e11e19'))
+  watchEffect(() => (pageWindow.background = plain() ? '#f7f7f7' : look.data?.color || '#e11e19'))
   return look
 }

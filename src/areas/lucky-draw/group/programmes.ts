@@ -3,7 +3,7 @@ import { groupDrawApi, type QuotaEntry } from '@/server/group-draw'
 import { get, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
-import { signed } from '@/shared/texts/money'
+import { priceText } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import { drawWord } from './draw-words'
 
@@ -42,7 +42,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[drawWord('join_in_amount_text'), signed('', customer.pay_money || 0), 'sum']],
+            lines: [[drawWord('join_in_amount_text'), priceText(customer.pay_money || 0), 'sum']],
           })),
       })),
     }

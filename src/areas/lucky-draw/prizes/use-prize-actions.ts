@@ -17,7 +17,7 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    await reloadIfUnanswered(get(raffleApi.confirm, { order_id: id }, { loading: true, say: true }), reload)
+    await reloadIfUnanswered(get(raffleApi.confirm, { order_id: id }, { loading: true, showsMessage: true }), reload)
     await received()
   })
 

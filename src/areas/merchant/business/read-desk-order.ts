@@ -5,7 +5,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import type { Party, SoldGoods } from '@/shared/orders/order-view'
 import { refundTexts } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
-import { cents, formatNumber, signed, sum } from '@/shared/texts/money'
+import { cents, formatNumber, priceText, sum } from '@/shared/texts/money'
 
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
@@ -80,9 +80,9 @@ export function amountsOf(
   return {
     amounts: facts(
       ['配送费', `¥${order.express_price}`, Number(order.express_price)],
-      [`${words.points}抵扣`, signed('-', order.score_deduction_price)],
-      ['优惠券', signed('-', order.coupon_discount_price)],
-      ['其他优惠', signed('-', otherDiscounts / 100), order.total_pay_price && otherDiscounts > 0],
+      [`${words.points}抵扣`, priceText(order.score_deduction_price, '-')],
+      ['优惠券', priceText(order.coupon_discount_price, '-')],
+      ['其他优惠', priceText(otherDiscounts / 100, '-'), order.total_pay_price && otherDiscounts > 0],
     ),
     paid: { name: totalName, price: order.total_pay_price },
   }

@@ -33,7 +33,7 @@ export const returnAddress = {
     const address = region.map(place => place.name).join(',')
     await post(deskApi.saveReturnAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
-  remove: async (id: number) => get(deskApi.removeReturnAddress, { id }, { say: true }),
+  remove: async (id: number) => get(deskApi.removeReturnAddress, { id }, { showsMessage: true }),
   words: {
     detail: '详细地址',
     detailHint: '请输入详细的地址',

@@ -123,7 +123,7 @@ export function useRefundRequests(
         refund_price,
         address_id: step === 'agree' ? address! : address_id,
       } as const
-      await settle(deskApi.decide, decision, { say: true }).catch(error => {
+      await settle(deskApi.decide, decision, { showsMessage: true }).catch(error => {
         // The refusal may be about the address: ask for another one next time.
         if (step === 'agree') address = undefined
         throw error

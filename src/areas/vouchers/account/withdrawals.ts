@@ -28,7 +28,7 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
     }
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
-    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...owner }, { say: true })
+    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...owner }, { showsMessage: true })
     // After a withdrawal with a password, the form stays open for the next one.
     return payout.transaction_password ? undefined : ({ page: home, replacesPage: true } as const)
   },
@@ -82,7 +82,7 @@ export const protectedWithdrawal = {
     return { ...terms, figures: [], short: SHORT }
   },
   async send(settle: Settle, payout: Payout) {
-    await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { say: true })
+    await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { showsMessage: true })
   },
   proof: { name: '账户明细', page: 'protect/balance_royal/index' },
 } as const
