@@ -493,3 +493,25 @@ it('asks for another way to pay when the chosen one is no longer offered', async
   await phone.sees('请选择支付方式')
   expect(phone.asked(payeeCodeApi.pay).map(({ pay_type }) => pay_type)).toEqual(['consumption_protect'])
 })
+
+it('pays with no card in place of a chosen one that was removed', async () => {
+  const cards = [3, 4, 5].map(card_id => ({
+    card_id,
+    bank: `银行${card_id}`,
+    bank_card_no: `622588000000000${card_id}`,
+  }))
+  const terms = () => ({ pay_info: [{ type: 'joinpay_fast', name: '银行卡支付', bank_card_list: cards }], config: {} })
+  answer<never, unknown>(voucherApi.protectedBalanceSettings, terms)
+  const phone = await open('protect/balance_royal/shifttopay', { as: one })
+  await phone.type('请输入金额', '5')
+  await phone.tap('银行3')
+  await phone.tap(/^银行4/)
+  await phone.tap('添加新银行卡')
+  await phone.sees('绑定银行卡')
+  cards.splice(1, 1)
+  await phone.tap('返回')
+  await phone.misses('银行4')
+  await phone.tap('确认转入')
+  await phone.rests()
+  expect(phone.asked(voucherApi.rechargeProtectedBalance)).toEqual([])
+})

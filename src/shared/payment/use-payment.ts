@@ -1,4 +1,4 @@
-import { reactive, ref, watch, watchEffect } from 'vue'
+import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
 import { orderApi } from '@/server/order'
 import { get, request } from '@/session/request'
@@ -132,7 +132,14 @@ export function usePayment(plan: PaymentPlan): Payment {
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
   const type = ref<string>()
-  const card = ref<PayCard>()
+  const cardId = ref<number>()
+  /** The cards of the chosen way. */
+  const cards = () => plan.options()?.find(option => option.type === type.value)?.cards
+  /** Undefined once the chosen card was removed on another page: no other card takes its place unnoticed. */
+  const card = computed({
+    get: () => cards()?.find(({ id, signed }) => signed && id === cardId.value),
+    set: chosen => (cardId.value = chosen?.id),
+  })
   /** The member is paying in another app. */
   let isAway = false
 
@@ -142,10 +149,8 @@ export function usePayment(plan: PaymentPlan): Payment {
     // When the mall stops offering the chosen way, the member chooses again, or another account would be charged unnoticed.
     if (!options.some(option => option.type === type.value))
       type.value = type.value === undefined || plan.isFree?.() ? options[0]?.type : ''
-    const cards = options.find(option => option.type === type.value)?.cards
-    // The chosen card may have been removed on another page.
-    if (cards && !cards.some(({ id, signed }) => signed && id === card.value?.id))
-      card.value = cards[0]?.signed ? cards[0] : undefined
+    const first = cards()?.[0]
+    if (cardId.value === undefined && first?.signed) cardId.value = first.id
   })
 
   onShow(() => {
