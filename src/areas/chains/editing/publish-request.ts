@@ -1,12 +1,10 @@
 import type { ChainPublishRequest } from '@/server/chain-goods'
-import { timeOf } from '@/shared/texts/time'
-import { now } from '@/shell/clock'
 import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
 import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './group-call'
 
 /** The first reason why a draft can't be published yet. */
 export function missingIn(draft: ChainDraft): string | undefined {
-  const { id, isSent, title, blocks, kind, goods, delivery, start, end, activity } = draft
+  const { title, blocks, kind, goods, delivery, start, end, activity } = draft
   if (!title.trim()) return '团购活动标题不能为空'
   if (!filledBlocks(blocks).length) return '团购活动内容不能为空'
   for (const [index, product] of goods.entries()) {
@@ -19,8 +17,6 @@ export function missingIn(draft: ChainDraft): string | undefined {
   if (!start) return '请选择开始时间'
   if (!end) return '请选择结束时间'
   if (end <= start) return '结束时间须晚于开始时间'
-  // A draft may have been left open since its times were chosen. Published chains can be corrected after their end.
-  if (!id && !isSent && timeOf(end) <= now()) return '结束时间已过，请重新选择'
   return undefined
 }
 
