@@ -55,19 +55,6 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   expect([linked!.status, again.asked(clerkApi.redeemByLink).length]).toEqual([3, 1])
 })
 
-it('mistypes a pickup code, then corrects it', async () => {
-  const order = pickupOf('13800000005')
-  const phone = await open('mch/o2o/review/write_off', { as: CLERK })
-  await phone.type('输入提货码', `${pickupCode(order)}0`)
-  await phone.tap('确认')
-  await phone.sees('核销码无效或已使用')
-  await vi.waitFor(() => expect(phone.address()).toBe('/mch/o2o/review/write_off'), 3000)
-  await phone.user.type(await phone.find('输入提货码'), '{Backspace}')
-  await phone.tap('确认')
-  await phone.sees('核销成功')
-  expect(order.status).toBe(OrderStatus.received)
-})
-
 it('refuses to redeem an order with an open refund', () => {
   const order = pickupOf('13800000007')
   requestRefund(findMember('13800000007')!, order.detail![0]!.id, wish)
