@@ -250,8 +250,8 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
-    // Only a new order has a `queue_id`. The mall refuses to load it once it is paid or cancelled.
-    const isNewOrder = plan.isOrder && query.queue_id && plan.order?.failure?.kind !== 'refused'
+    // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or cancelled.
+    const isNewOrder = plan.isOrder && (query.queue_id || query.queueId) && plan.order?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 
