@@ -1,8 +1,9 @@
 import { OrderStatus } from '../../src/server/order'
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished } from 'vitest'
 import '../../mall/http'
 import { dispatch } from '../../mall/answer'
 import { movements } from '../../mall/ledger'
+import { findLive } from '../../mall/live/lives'
 import { findMember, logIn } from '../../mall/members'
 import { refundOrder } from '../../mall/order-book'
 import { setStatus } from '../../mall/orders'
@@ -52,6 +53,18 @@ it('leads to the announced lives when the answer to an announcement is lost', as
   await phone.sees('跨年穿搭直播预告')
   expect(phone.address()).toContain('live/pages/trailer/index')
   expect(phone.asked(anchorApi.saveNotice)).toHaveLength(1)
+})
+
+it("asks for another category when an announcement's was deleted", async () => {
+  const live = findLive(5)
+  const { category } = live
+  live.category = 99
+  onTestFinished(() => void (live.category = category))
+  const phone = await open('live/pages/creatNotice/index?id=5')
+  await phone.rests()
+  await phone.tap('创建完成')
+  await phone.sees('请选择直播频道')
+  expect(phone.asked(anchorApi.saveNotice)).toHaveLength(0)
 })
 
 it("counts an anchor's followers, and those won and lost today", async () => {
