@@ -47,7 +47,7 @@ answer(liveApi.visit, ({ record_id }, { member }) => {
       account: `m${id}`,
       nickname,
       avatar_url: avatar,
-      is_focus: record.anchor.is_focus!,
+      is_focus: record.anchor!.is_focus!,
       push_url: streamOf(record.id, id).push_url,
     },
   }

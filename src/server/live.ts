@@ -20,7 +20,8 @@ export interface LiveRecord {
   user_id: number
   /** The `id` of `anchor`. */
   anchor_id: number
-  anchor: LiveAnchor
+  /** Some malls leave it out. */
+  anchor?: LiveAnchor
   title: string
   cover_img: string
   category_id: number
