@@ -83,7 +83,7 @@ export function loginAfterShare() {
 export const forgetWayBack = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
 /** For login pages that close: opens the login again where visitors have to log in. */
-export const forceLogin = () => void setTimeout(loginAfterShare)
+export const reopenMandatoryLogin = () => void setTimeout(loginAfterShare)
 
 /** After a login: goes back to the page that asked, or opens its address if it has closed. */
 export async function leaveLogin() {

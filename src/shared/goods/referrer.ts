@@ -18,7 +18,7 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
 }
 
 /** Stores the referrer, the source and the mall, which every request sends. */
-export function keepReferrer(pid: string | undefined, source: string | undefined, mallId?: string) {
+export function keepReferrer(pid: string | undefined, source?: string, mallId?: string) {
   keep('mallId', mallId)
   keep('pid', pid)
   keep('source', source)

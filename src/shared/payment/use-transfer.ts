@@ -6,7 +6,7 @@ import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { type DialogWords, confirm } from '@/shell/feedback'
 import { type PasswordState, usePayPassword } from './pay-password'
 
-/** The form's `MemberLookup`, which needs `ref="lookup"`. */
+/** The form's `MemberLookup`, which needs `ref="lookupForTransfer"`. */
 interface Lookup {
   confirmGift: (what: string) => Promise<MemberFound | undefined>
 }
@@ -18,7 +18,7 @@ interface Handover {
   question?: DialogWords
   password?: PasswordState
   /** `to`: the confirmed receiver of a gift. */
-  send: (settle: Settle, guard: Guarded, to: MemberFound | undefined) => Promise<unknown>
+  send: (settle: Settle, passwordField: Guarded, to: MemberFound | undefined) => Promise<unknown>
 }
 
 /**
@@ -29,7 +29,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixe
   const to = ref(first)
   const member = shallowRef<MemberFound>()
   const amount = ref('')
-  const lookup = useTemplateRef<Lookup>('lookup')
+  const lookup = useTemplateRef<Lookup>('lookupForTransfer')
   const settle = useDeal(proof)
   const askPayPassword = usePayPassword()
 

@@ -27,7 +27,7 @@ function takeCode() {
   return isOurs && code
 }
 
-/** The key of a login that needs a phone number. */
+/** The key of a login that still needs a phone number. */
 let pendingKey: string | undefined
 
 /** Accepts only the key of a login started here. A key from a link would bind the number to another account. */

@@ -27,9 +27,9 @@ interface Terms {
   /** For conversions: units of the result for one unit. NaN: unknown. */
   rate?: number
   /** For conversions: the message if `rate` is 0. */
-  worthless?: string
+  zeroRateMessage?: string
   /** `target`: the id of the receiver, or the code of the currency to buy. */
-  send: (settle: Settle, amount: string, guard: Guarded, target: string) => Promise<unknown>
+  send: (settle: Settle, amount: string, passwordField: Guarded, target: string) => Promise<unknown>
 }
 
 /** A gift to another member, or a conversion. */
@@ -38,10 +38,10 @@ export interface Transfer extends Terms {
   name: string
   held: number | string
   /** The part that may be converted. Undefined: all of it. */
-  free?: number | string
+  convertible?: number | string
   /** The currencies to choose from, each with its own unit and rate. */
   currencies?: CurrencyOption[]
-  isGuarded: boolean
+  needsPassword: boolean
   /** Where the member can check whether a transfer has gone through. */
   proof: Proof
 }
@@ -67,28 +67,29 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${balance}转送`,
       label: '转送金额',
       fee: config.forwarding_charge ?? '',
-      send: (settle, amount, guard, user_id) =>
-        settle(userApi.giveBalance, { user_id, balance: amount, ...guard }, SHOW_MESSAGE),
+      send: (settle, amount, passwordField, user_id) =>
+        settle(userApi.giveBalance, { user_id, balance: amount, ...passwordField }, SHOW_MESSAGE),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (settle, amount, guard) => settle(userApi.balanceToPoints, { balance: amount, ...guard }, SHOW_MESSAGE),
+      send: (settle, amount, passwordField) =>
+        settle(userApi.balanceToPoints, { balance: amount, ...passwordField }, SHOW_MESSAGE),
     },
     currency: {
       title: `${balance}转货币`,
       label: `可转${balance}`,
-      worthless: `当前${balance}转成货币后为0货币，转换失败`,
-      send: (settle, amount, guard, bought) =>
+      zeroRateMessage: `当前${balance}转成货币后为0货币，转换失败`,
+      send: (settle, amount, passwordField, bought) =>
         settle(
           userApi.exchangeCurrency,
           {
             balance: amount,
             code: bought,
             exchange_type: ExchangeType.balanceToCurrency,
-            ...guard,
+            ...passwordField,
           },
           SHOW_MESSAGE,
         ),
@@ -97,22 +98,23 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       title: `${points}赠送`,
       label: `转送${points}`,
       fee: config.transfer_poundage ?? '',
-      send: (settle, amount, guard, user_id) =>
-        settle(userApi.givePoints, { user_id, score: amount, ...guard }, SHOW_MESSAGE),
+      send: (settle, amount, passwordField, user_id) =>
+        settle(userApi.givePoints, { user_id, score: amount, ...passwordField }, SHOW_MESSAGE),
     },
     score_balance: {
       title: `${points}转${balance}`,
       label: `可转${points}`,
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
-      worthless: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, guard) => settle(userApi.pointsToBalance, { score: amount, ...guard }, SHOW_MESSAGE),
+      zeroRateMessage: `${points}转成${balance}后为0${balance}，转换失败`,
+      send: (settle, amount, passwordField) =>
+        settle(userApi.pointsToBalance, { score: amount, ...passwordField }, SHOW_MESSAGE),
     },
     currency_user: {
       title: `${name}转送`,
       label: '转送货币',
       fee: totals.transfer_fee_rate ?? '',
-      send: (settle, amount, guard, to) =>
+      send: (settle, amount, passwordField, to) =>
         isPacket
           ? settle(
               redPacketApi.move,
@@ -120,26 +122,26 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
                 operate_type: 'transfer',
                 money: amount,
                 to_user_id: to,
-                ...guard,
+                ...passwordField,
               },
               SHOW_MESSAGE,
             )
-          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...guard }, SHOW_MESSAGE),
+          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...passwordField }, SHOW_MESSAGE),
     },
     currency_balance: {
       title: `${name}转${resultName}`,
       label: `可转${name}`,
       unit: resultName,
       rate: Number(totals.balance_rate),
-      worthless: `当前货币转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, guard) =>
+      zeroRateMessage: `当前货币转成${balance}后为0${balance}，转换失败`,
+      send: (settle, amount, passwordField) =>
         isPacket
           ? settle(
               redPacketApi.move,
               {
                 operate_type: intoPoints ? 'to_score' : 'to_balance',
                 money: amount,
-                ...guard,
+                ...passwordField,
               },
               SHOW_MESSAGE,
             )
@@ -149,7 +151,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
                 balance: amount,
                 code,
                 exchange_type: intoPoints ? ExchangeType.currencyToPoints : ExchangeType.currencyToBalance,
-                ...guard,
+                ...passwordField,
               },
               SHOW_MESSAGE,
             ),
@@ -160,10 +162,10 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     ...termsOfModes[mode]!,
     name,
     held: { balance: totals.now_balance, score: totals.score, currency: totals.currency_num }[kind] ?? 0,
-    free: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
+    convertible: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
     currencies:
       mode === 'currency' ? (offered ?? []).filter(({ enable_currency }) => enable_currency === 1) : undefined,
-    isGuarded: config.pay_password_status === 1,
+    needsPassword: config.pay_password_status === 1,
     proof: {
       name: `${name}明细`,
       ...(isPacket
