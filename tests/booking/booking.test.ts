@@ -67,7 +67,8 @@ it('takes only answers that the store still offers', () => {
   const day = { key: 'date', name: '日期', min: '2026-12-26 00:00:00', max: '2026-12-31' }
   const hours = { key: 'radio', name: '时段', list: [{ label: '下午' }] }
   const offered = (field: BookingField, answers: string[]) => answers.filter(answer => isOffered(field, answer))
-  expect(offered(day, ['2026-12-25', '2026-12-26', '2026-12-31', '2027-01-01'])).toEqual(['2026-12-26', '2026-12-31'])
+  const last = '2026-12-31 00:00:00'
+  expect(offered(day, ['2026-12-25', '2026-12-26', last, '2027-01-01'])).toEqual(['2026-12-26', last])
   expect(offered({ key: 'date', name: '日期', min: '' }, ['2026-12-25'])).toEqual(['2026-12-25'])
   expect(offered(hours, ['上午', '下午'])).toEqual(['下午'])
   expect(offered({ key: 'text', name: '说明' }, ['上午'])).toEqual(['上午'])
