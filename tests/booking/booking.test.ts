@@ -2,12 +2,13 @@ import { closeToast } from 'vant'
 import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
-import { findMember } from '../../mall/members'
+import { findMember, logIn } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { isOffered } from '../../src/areas/booking/services/is-offered'
 import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
 import { orderApi } from '../../src/server/order'
+import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
@@ -187,6 +188,18 @@ it('joins a group after the product failed to load', async () => {
   await phone.sees('网络不给力')
   await phone.tap('加入拼团')
   await phone.sees('选择规格')
+})
+
+it('closes the choice of variants for a visitor who logs in and is in the group already', async () => {
+  const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: false })
+  await phone.tap('加入拼团')
+  await phone.tap('确定')
+  await phone.tap('去登录')
+  await phone.sees('密码登录')
+  session.token.set(logIn(findMember('13800000001')!))
+  await phone.back()
+  await phone.sees('邀请好友')
+  await phone.misses('选择规格')
 })
 
 it('shows a group whose offer has ended, and why nobody can join', async () => {

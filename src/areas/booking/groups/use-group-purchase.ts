@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import type { GroupBuyGoods } from '@/server/group-buy'
 import type { Sku } from '@/server/goods'
 import { storeForOrderForm } from '@/shared/goods/goods-purchase'
@@ -10,18 +10,20 @@ interface GroupPurchaseSettings {
   attrId?: string
   /** The id of the running offer, needed to open or join a group. The page of a single group leaves it out. */
   offerId?: () => number | undefined
+  /** Whether the member can still join this group. If not, the choice of variants for it closes. */
+  canJoin: (groupId: number) => boolean
 }
 
 /** Buys goods in a new group, in an existing group, or alone at the usual price. */
 export function useGroupPurchase(
   goodsId: number,
   goods: () => GroupBuyGoods | undefined,
-  { attrId, offerId }: GroupPurchaseSettings = {},
+  { attrId, offerId, canJoin }: GroupPurchaseSettings,
 ) {
   const { push } = usePage()
   const isAlone = ref(false)
-  /** The id of the group to join; empty for a new one. */
-  let groupId = ''
+  /** The id of the group to join; undefined for a new one. */
+  const groupId = ref<number>()
 
   const purchase = usePurchase({
     goods,
@@ -44,10 +46,20 @@ export function useGroupPurchase(
       await push('mch/group-buy/submit', {
         goods_id: goodsId,
         is_index: 1,
-        active_id: groupId,
+        active_id: groupId.value ?? '',
         now_active_id: offerId?.(),
       })
   }
+
+  // A visitor who logs in here may turn out to be in the group already, and would pay for a second place.
+  watch(
+    () => groupId.value === undefined || canJoin(groupId.value),
+    isPossible => {
+      if (isPossible) return
+      groupId.value = undefined
+      if (!isAlone.value) purchase.close()
+    },
+  )
 
   return reactive({
     purchase,
@@ -58,9 +70,10 @@ export function useGroupPurchase(
       price: price.value,
       stock: sku.value ? stock.value : 0,
     })),
-    join(id: number | string = '') {
+    /** Without an `id` it opens a new group. */
+    join(id?: number) {
       isAlone.value = false
-      groupId = String(id)
+      groupId.value = id
       purchase.choose(buy)
     },
     buyAlone() {
