@@ -211,3 +211,14 @@ it('shows a group whose offer has ended, and why nobody can join', async () => {
   await friend.tap('加入拼团')
   await friend.sees('该商品没有拼团活动')
 })
+
+it('congratulates the members of a full group, not a friend who comes too late', async () => {
+  const group = { status: 2, people: 2, end_at: '2026-01-02 03:04:05', group_buy_price: '9.90', activeItems: [] }
+  answer(groupBuyApi.group, () => ({ ...group, is_self: 0 }) as never)
+  const friend = await open('mch/group-buy/detail?detailId=345&goods_id=2', { as: '13800000009' })
+  await friend.sees('该团已成团')
+  expect(friend.text()).not.toContain('恭喜您')
+  answer(groupBuyApi.group, () => ({ ...group, is_self: 1 }) as never)
+  const member = await open('mch/group-buy/detail?detailId=345&goods_id=2')
+  await member.sees('恭喜您，拼团成功啦！')
+})
