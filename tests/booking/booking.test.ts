@@ -202,6 +202,16 @@ it('closes the choice of variants for a visitor who logs in and is in the group 
   await phone.misses('选择规格')
 })
 
+it('lets no member join again whose payment the mall has heard of in the meantime', async () => {
+  const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: '13800000009' })
+  await phone.rests()
+  // From now on, the mall answers as for a member of this group.
+  session.token.set(logIn(findMember('13800000001')!))
+  await phone.tap('加入拼团')
+  await phone.sees('邀请好友')
+  await phone.misses('选择规格')
+})
+
 it('shows a group whose offer has ended, and why nobody can join', async () => {
   answer(groupBuyApi.detail, () => refuse('该商品没有拼团活动'))
   const member = await open('mch/group-buy/detail?detailId=1&goods_id=2')
