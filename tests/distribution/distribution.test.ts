@@ -174,7 +174,7 @@ it.each([
 
 it.each([
   ['47.5', 0.6, {}, '0.28', '47.22'],
-  ['100.5', 1, { shareFirst: true }, '1.01', '99.49'],
+  ['100.5', 1, { dividesRateFirst: true }, '1.01', '99.49'],
   ['1', 3, { fixedFee: 2 }, '2.03', '-1.03'],
   ['', 3, { fixedFee: 2 }, '0', '0'],
 ])('calculates for "%s" at %s per cent, with %j, a fee of %s', (amount, rate, terms, fee, rest) => {

@@ -15,7 +15,7 @@ const orders = () => import('./account/VoucherOrdersPage.vue')
 const withdrawal = () => import('@/families/WithdrawalForm.vue')
 const amountCashier = () => import('./cashier/AmountCashier.vue')
 const friends = () => import('./friends/FriendsPage.vue')
-const talk = () => import('./friends/TransferChat.vue')
+const chat = () => import('./friends/TransferChat.vue')
 const transfer = () => import('./friends/TransferForm.vue')
 const shop = { account_type: 1 } as const
 
@@ -104,9 +104,9 @@ export default {
     friends,
   ),
   'protect/friend/addfriend': page({ title: '通讯录', branded: true }, friends, { searches: true }),
-  'protect/friend/dialogue': page({ branded: true, clientTexts: ['title'] }, talk, friendChat),
+  'protect/friend/dialogue': page({ branded: true, clientTexts: ['title'] }, chat, friendChat),
   'protect/friend/transfer': page({ title: '转账', branded: true, clientTexts: ['title'] }, transfer, friendTransfer),
-  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, clientTexts: ['title'] }, talk, voucherChat),
+  'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, clientTexts: ['title'] }, chat, voucherChat),
   'protect/consumer/dialogue/consumer_transfer': page(
     { title: '转账', branded: true, clientTexts: ['title'] },
     transfer,

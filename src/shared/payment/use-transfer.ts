@@ -22,10 +22,10 @@ interface Handover {
 }
 
 /**
- * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. `fixed`: the
- * receiver can't be changed, and stays in the form.
+ * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form.
+ * `keepsReceiver`: the receiver can't be changed, and stays in the form.
  */
-export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixed = false } = {}) {
+export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keepsReceiver = false } = {}) {
   const to = ref(first)
   const member = shallowRef<MemberFound>()
   const amount = ref('')
@@ -35,7 +35,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', fixe
 
   function clear() {
     amount.value = ''
-    if (fixed) return
+    if (keepsReceiver) return
     to.value = ''
     member.value = undefined
   }

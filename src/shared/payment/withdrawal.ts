@@ -104,7 +104,7 @@ export interface WithdrawalTerms {
   available: string
   figures: { name: string; value: string }[]
   /** Shown if the amount is larger than the available one. */
-  short: string
+  tooMuch: string
   /** The smallest amount. */
   least: number
   /** The part of the fee that doesn't depend on the amount. */
@@ -120,7 +120,7 @@ export interface WithdrawalTerms {
   /** Shows no fee. */
   hidesCost: boolean
   /** See `TermsDifference`. */
-  shareFirst: boolean
+  dividesRateFirst: boolean
 }
 
 /** How a withdrawal differs from the usual one. */
@@ -135,7 +135,7 @@ export interface TermsDifference {
   /** The heading above the rate. */
   costTitle?: string
   /** Divides the rate by 100 before multiplying, as this mall does: some fees differ by a cent. */
-  shareFirst?: boolean
+  dividesRateFirst?: boolean
 }
 
 /** Automatic payouts above this amount need the member's name. */
@@ -168,7 +168,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   return {
     available: String(income),
     figures: [{ name: '可提现金额', value: `${income}元` }],
-    short: '您的可提现金额不足以提现',
+    tooMuch: '您的可提现金额不足以提现',
     least: cents(setting.min_money) / 100,
     fixedFee: cents(deduct_amount) / 100,
     ways: (setting.cash_type_name || [])
@@ -191,14 +191,18 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesCost: own.hidesCost ?? false,
-    shareFirst: own.shareFirst ?? false,
+    dividesRateFirst: own.dividesRateFirst ?? false,
   }
 }
 
 /** The fee and the paid amount, which is negative if the fee is larger. */
-export function feeOf(amount: string, rate = 0, { fixedFee = 0, shareFirst = false }: Partial<WithdrawalTerms> = {}) {
+export function feeOf(
+  amount: string,
+  rate = 0,
+  { fixedFee = 0, dividesRateFirst = false }: Partial<WithdrawalTerms> = {},
+) {
   if (!amount) return { fee: '0', rest: '0' }
-  const cost = shareFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
+  const cost = dividesRateFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
   // Rounds like the mall: half a cent is often stored as slightly less.
   const fee = (cost + fixedFee).toFixed(2)
   return { fee, rest: (Number(amount) - Number(fee)).toFixed(2) }

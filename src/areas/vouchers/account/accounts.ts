@@ -3,27 +3,26 @@ import { ShopCashType, voucherApi, type VoucherAccount } from '@/server/voucher'
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
-import { formatNumber, sumOrZero as sum } from '@/shared/texts/money'
+import { formatNumber, sumOrZero } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
 import { type AccountOwner, reasonOf, voucherLine } from './ledgers'
 
-type Amount = string | number | undefined
-
 /** The mall wants this `from` in withdrawals of vouchers. */
 const OF_VOUCHERS = 2
 
-const count = (value: Amount) => value || 0
+const orZero = (value: string | number | undefined) => value || 0
 /** "2026-12-23 07:35" */
 const withoutSeconds = (time?: string) => time?.slice(0, 16) ?? ''
 
 /** The home page of a voucher account, a member's or a shop's. */
 const homeOf =
   (
-    of: AccountOwner,
+    owner: AccountOwner,
     pages: { gifts: PagePath; orders: PagePath },
+    /** What only this owner's page shows. */
     own: (account: VoucherAccount) => Pick<Account, 'actions'> & {
       figures?: readonly Figure[]
       groups?: Account['groups']
@@ -31,7 +30,7 @@ const homeOf =
     },
   ) =>
   async (): Promise<Account> => {
-    const { info } = await get(voucherApi.info, of)
+    const { info } = await get(voucherApi.info, owner)
     const { diy_name = '消费保', money, out_info, capital_info: beans, consumption_info: welfare } = info
     const { figures = [], groups = [], lastGroups = [], actions } = own({ ...info, diy_name })
     return {
@@ -42,9 +41,9 @@ const homeOf =
         {
           title: '消费券大发送',
           figures: [
-            { name: '消费券订单', value: sum(out_info?.money) },
-            { name: '可用赠券', value: sum(out_info?.out_money), to: pages.gifts },
-            { name: '待赠送消费券', value: sum(out_info?.wait_money) },
+            { name: '消费券订单', value: sumOrZero(out_info?.money) },
+            { name: '可用赠券', value: sumOrZero(out_info?.out_money), to: pages.gifts },
+            { name: '待赠送消费券', value: sumOrZero(out_info?.wait_money) },
             ...figures,
           ],
           more: { name: '查看更多收益资金', to: pages.orders },
@@ -53,19 +52,19 @@ const homeOf =
         {
           title: '豆享',
           figures: beans && [
-            { name: '昨日豆值', value: count(beans.yesterday_income) },
-            { name: '累计豆值', value: count(beans.total_income) },
-            { name: '豆值比例（%）', value: count(beans.scale) },
-            { name: `昨日${words.points}奖励`, value: count(beans.yesterday_score_income) },
-            { name: `累计${words.points}`, value: count(beans.total_score) },
-            { name: `${words.points}收益比例（%）`, value: count(beans.score_scale) },
+            { name: '昨日豆值', value: orZero(beans.yesterday_income) },
+            { name: '累计豆值', value: orZero(beans.total_income) },
+            { name: '豆值比例（%）', value: orZero(beans.scale) },
+            { name: `昨日${words.points}奖励`, value: orZero(beans.yesterday_score_income) },
+            { name: `累计${words.points}`, value: orZero(beans.total_score) },
+            { name: `${words.points}收益比例（%）`, value: orZero(beans.score_scale) },
           ],
         },
         {
           title: '福利豆',
           figures: welfare && [
-            { name: '获赠消费券/天', value: count(welfare.yesterday_income) },
-            { name: '累计获得消费券', value: count(welfare.total_income) },
+            { name: '获赠消费券/天', value: orZero(welfare.yesterday_income) },
+            { name: '累计获得消费券', value: orZero(welfare.total_income) },
           ],
         },
         ...lastGroups,
@@ -80,8 +79,8 @@ const homeOf =
     }
   }
 
-const movementsOf = (of: AccountOwner) => async (page: number, type: string) =>
-  asLines(await get(voucherApi.log, { page, limit: 10, ...of, type }), row =>
+const movementsOf = (owner: AccountOwner) => async (page: number, type: string) =>
+  asLines(await get(voucherApi.log, { page, limit: 10, ...owner, type }), row =>
     voucherLine(
       { ...row, created_at: withoutSeconds(row.created_at), money: formatNumber(row.money) },
       reasonOf(row),
@@ -104,15 +103,15 @@ export const memberAccount = {
     groups: [
       {
         figures: [
-          { name: '推广员生活赠券', value: sum(basic_salary?.basic_salary) },
+          { name: '推广员生活赠券', value: sumOrZero(basic_salary?.basic_salary) },
           {
             name: '生活赠券总计',
-            value: sum(basic_salary?.total_basic_salary),
+            value: sumOrZero(basic_salary?.total_basic_salary),
             to: 'protect/consumer/earnings_salary/earnings_day_basic',
           },
           {
             name: '生活赠券考核',
-            value: sum(basic_salary?.recommend),
+            value: sumOrZero(basic_salary?.recommend),
             to: 'protect/consumer/earnings_salary/team_preformance',
           },
         ],
@@ -132,16 +131,20 @@ export const memberAccount = {
 export const shopAccount = {
   load: homeOf({ account_type: 1 }, shopPages, ({ out_info, merchant_info: turnover }) => ({
     figures: [
-      { name: '可用提现额度', value: sum(out_info?.other_money), to: 'protect/merchant_consumer/capital/rest_beenout' },
+      {
+        name: '可用提现额度',
+        value: sumOrZero(out_info?.other_money),
+        to: 'protect/merchant_consumer/capital/rest_beenout',
+      },
     ],
     lastGroups: [
       {
         title: '营业额',
         figures: turnover && [
-          { name: '总营业额', value: sum(turnover.total_turnover) },
-          { name: '已使用营业额', value: sum(turnover.used_turnover) },
-          { name: '待使用营业额', value: sum(turnover.wait_turnover) },
-          { name: '可提现营业额', value: sum(turnover.can_cash_turnover) },
+          { name: '总营业额', value: sumOrZero(turnover.total_turnover) },
+          { name: '已使用营业额', value: sumOrZero(turnover.used_turnover) },
+          { name: '待使用营业额', value: sumOrZero(turnover.wait_turnover) },
+          { name: '可提现营业额', value: sumOrZero(turnover.can_cash_turnover) },
         ],
       },
     ],
@@ -173,12 +176,12 @@ export const protectedBalance = {
       groups: [
         {
           figures: [
-            { name: '昨日受益', value: count(info.yesterday_income) },
-            { name: '累计受益', value: count(info.income) },
-            { name: '受益率（%）', value: count(info.balance_scale) },
-            { name: `昨日${words.points}奖励`, value: count(info.yesterday_score_income) },
-            { name: `累计${words.points}`, value: count(info.total_score) },
-            { name: `${words.points}受益率`, value: count(info.balance_protect_score_scale) },
+            { name: '昨日受益', value: orZero(info.yesterday_income) },
+            { name: '累计受益', value: orZero(info.income) },
+            { name: '受益率（%）', value: orZero(info.balance_scale) },
+            { name: `昨日${words.points}奖励`, value: orZero(info.yesterday_score_income) },
+            { name: `累计${words.points}`, value: orZero(info.total_score) },
+            { name: `${words.points}受益率`, value: orZero(info.balance_protect_score_scale) },
           ],
           more: { name: '资金有保障', to: 'protect/balance_royal/capital_safety' },
         },

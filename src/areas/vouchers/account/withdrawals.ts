@@ -16,7 +16,7 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
     const reply = await get(voucherApi.withdrawalSettings, { ...owner, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
-      shareFirst: !owner.account_type,
+      dividesRateFirst: !owner.account_type,
     })
     const { income = 0, out_money } = reply.user_info
     return {
@@ -41,15 +41,15 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
 export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
 export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
 
-const SHORT = '您的金额不足以转出'
+const TOO_MUCH = '您的金额不足以转出'
 
 /** The terms of moving protected balance into the balance, which needs no way to withdraw. */
-export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'short' | 'password'>> {
+export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'tooMuch' | 'password'>> {
   const { setting, user_info } = await get(protectedBalanceApi.withdrawalSettings)
   must(user_info, '暂时不能转出')
   return {
     available: String(user_info.money ?? 0),
-    short: SHORT,
+    tooMuch: TOO_MUCH,
     password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
   }
 }
@@ -76,10 +76,10 @@ export const protectedWithdrawal = {
       {
         addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'plugins2/bankCard/addCard' },
         costTitle: '折扣说明',
-        shareFirst: true,
+        dividesRateFirst: true,
       },
     )
-    return { ...terms, figures: [], short: SHORT }
+    return { ...terms, figures: [], tooMuch: TOO_MUCH }
   },
   async send(settle: Settle, payout: Payout) {
     await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { showsMessage: true })
