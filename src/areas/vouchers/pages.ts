@@ -83,8 +83,8 @@ export default {
     () => import('@/families/QuickPayPage.vue'),
     {
       cards: 'plugins2/bankCard/bankCardList',
-      unsigned: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
-      paid: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
+      pageAfterUnsigning: ({ id }) => (id ? ['protect/cashier/payment', { id }] : ['plugins2/bankCard/bankCardList']),
+      pageAfterPayment: ({ buyType }) => (buyType === 'recharge' ? 'pages/user/recharge/type' : undefined),
     },
   ),
   'protect/cashier/cashierqrcode': page(

@@ -23,7 +23,7 @@ interface Handover {
 
 /**
  * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form.
- * `keepsReceiver`: the receiver can't be changed, and stays in the form.
+ * `keepsReceiver`: the receiver stays in the form.
  */
 export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keepsReceiver = false } = {}) {
   const to = ref(first)
