@@ -56,7 +56,7 @@ it.each([
   record.value = { ...goods }
   expect(choice.names).toBe(names)
   record.value = { ...goods, id: 3 }
-  expect(choice.touched).toBe(false)
+  expect(choice.hasChosen).toBe(false)
 })
 
 it.each([

@@ -11,7 +11,12 @@ export default {
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
-        '': { history: 'yy-search-history', hint: '请输入商品名', to: 'mch/appointment/goods/list', as: 'searchKey' },
+        '': {
+          history: 'yy-search-history',
+          hint: '请输入商品名',
+          to: 'mch/appointment/goods/list',
+          keywordField: 'searchKey',
+        },
       },
     },
   ),

@@ -20,7 +20,7 @@ export default {
           history: 'search-history',
           hint: '请输入商品名',
           to: 'pages/goods/list',
-          as: 'searchKey',
+          keywordField: 'searchKey',
           async ideas() {
             const { list } = await get(categoryApi.list, { store_id: 0 })
             const fromEach = 2
@@ -32,7 +32,7 @@ export default {
           history: 'search-course-history',
           hint: '请输入课程名称',
           to: 'plugins/businessSchool/course_list/course_list',
-          as: 'serchValue',
+          keywordField: 'serchValue',
         },
       },
     },

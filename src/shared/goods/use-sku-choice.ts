@@ -22,7 +22,7 @@ export interface SkuChoice {
   /** Whether this value is sold out in combination with the other selected ones. */
   isSoldOut: (group: number, value: number) => boolean
   /** The shopper has selected something. */
-  readonly touched: boolean
+  readonly hasChosen: boolean
   choose: (group: number, value: number) => void
 }
 
@@ -83,7 +83,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     get sku() {
       return sku.value
     },
-    get touched() {
+    get hasChosen() {
       return Object.keys(tapped.value).length > 0
     },
     isSoldOut(group, value) {

@@ -13,7 +13,7 @@ import type { OrderAction, OrderSummary, OrderView, SoldGoods } from './order-vi
 export type ReadOrder<Entry extends Order = Order> = Entry & {
   lines: OrderItem[]
   /** By courier, picked up at a store, a service, or a coupon. */
-  kind: 'sent' | 'pickup' | 'service' | 'coupon'
+  kind: 'courier' | 'pickup' | 'service' | 'coupon'
 }
 
 /** `kind`: for pages with a single kind of order, whose lines may not name it. */
@@ -45,12 +45,12 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
     ...order,
     status: order.status as OrderStatus,
     lines,
-    kind: kind ?? kindInLines ?? (order.is_offline === 1 ? 'pickup' : 'sent'),
+    kind: kind ?? kindInLines ?? (order.is_offline === 1 ? 'pickup' : 'courier'),
   }
 }
 
 /** The id of the order that a page was opened for. */
-export function orderIn({ orderId }: Query) {
+export function orderIdIn({ orderId }: Query) {
   must(Number(orderId), '没有找到订单')
   return Number(orderId)
 }
@@ -112,7 +112,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
     state: isFilling(order) ? FILLING : order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
-    delivery: { pickup: '门店自提', sent: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
+    delivery: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
     sum: { name: `${pieces ? `共${pieces}件 ` : ''}${sumName(order)}`, price: order.total_pay_price },
   }
 }
@@ -143,7 +143,7 @@ const { unpaid, unsent, sent, received, done } = OrderStatus
 
 /** The steps of each kind of order, and the state after each step. */
 const stepsOf = {
-  sent: { 下单: unpaid, 付款: unsent, 发货: sent, 收货: received, 评价: done },
+  courier: { 下单: unpaid, 付款: unsent, 发货: sent, 收货: received, 评价: done },
   pickup: { 下单: unpaid, 付款: unsent, 取货: received, 评价: done },
   service: { 下单: unpaid, 付款: unsent, 服务: received, 评价: done },
   coupon: { 下单: unpaid, 付款: unsent, 激活: done },
@@ -156,7 +156,7 @@ function progressOf({ kind, status }: ReadOrder) {
 }
 
 /** The delivery on an order's page, if the mall sends no text. */
-const deliveries = { sent: '快递配送', pickup: '自提', service: '自提', coupon: '' }
+const deliveries = { courier: '快递配送', pickup: '自提', service: '自提', coupon: '' }
 
 /** A line for a time, unless it is missing. Some servers send seconds, others a finished text. */
 const timeRow = (name: string, time: string | number | undefined) =>
@@ -216,7 +216,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers =
       { name: '订单编号', value: order.order_no, copy: true },
       ...timeRow('创建时间', order.created_at),
       ...timeRow('支付时间', order.pay_at),
-      ...(order.kind === 'sent' ? timeRow('发货时间', order.send_at) : []),
+      ...(order.kind === 'courier' ? timeRow('发货时间', order.send_at) : []),
       ...timeRow('确认收货', order.confirm_at),
       ...(status === OrderStatus.cancelled ? timeRow('取消时间', order.cancel_at) : []),
       ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= sent]),

@@ -90,14 +90,14 @@ export const refundForm = (source: string | undefined, isService: boolean): Page
       ? 'pages/order/refund/huijuRefund'
       : 'pages/order/refund/type'
 
-/** The button for the refund of a line, or for its progress. There is no refund in the states `without`. */
-export function useReturns(without: OrderStatus[]) {
+/** The button for the refund of a line, or for its progress. There is no refund in the states `except`. */
+export function useReturns({ except }: { except: OrderStatus[] }) {
   const { push } = usePage()
   return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
     const { status, kind, order_source } = order
     if (refundTexts[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
-    if (without.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
+    if (except.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // For a service, the refund form wants to know whether it was provided.
     const isProvided = isService ? Number(status > sent) : undefined

@@ -1,11 +1,11 @@
 import { bookingApi, type BookingOrder } from '@/server/booking'
 import { get, type Options } from '@/session/request'
-import { orderIn, readOrder } from '@/shared/orders/read-order'
+import { orderIdIn, readOrder } from '@/shared/orders/read-order'
 import type { Query } from '@/shell/address'
 
 /** Loads the booking that the page's address names. */
 export const askBooking = async (query: Query, options?: Options) =>
-  readOrder((await get(bookingApi.order, { id: orderIn(query) }, options)).detail, 'service')
+  readOrder((await get(bookingApi.order, { id: orderIdIn(query) }, options)).detail, 'service')
 
 /** The member's answers to the store's questions. */
 export const answersOf = (form: BookingOrder['order_form']) =>

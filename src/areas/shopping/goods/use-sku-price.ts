@@ -30,16 +30,15 @@ export function useSkuPrice(
     }
   }
 
-  // At once, so that the watcher of the combination asks again.
+  // `sync`, because the watcher below asks only for combinations that aren't in `asked`.
   watch(record, () => asked.clear(), { flush: 'sync' })
-  const chosen = computed(() => (choice.touched ? choice.sku : undefined))
+  const chosen = computed(() => (choice.hasChosen ? choice.sku : undefined))
   watch(chosen, sku => sku && void ask(sku.id))
   const answer = computed(() => chosen.value && answers.get(chosen.value.id))
 
   return {
-    /** The price on the page. */
-    shown: computed(() => answer.value?.min_price ?? chosen.value?.price ?? record()?.min_price ?? ''),
-    /** The price in the attribute sheet. */
-    ofSku: computed(() => answer.value?.price ?? choice.sku?.price ?? record()?.min_price ?? ''),
+    pagePrice: computed(() => answer.value?.min_price ?? chosen.value?.price ?? record()?.min_price ?? ''),
+    /** In the attribute sheet. */
+    sheetPrice: computed(() => answer.value?.price ?? choice.sku?.price ?? record()?.min_price ?? ''),
   }
 }
