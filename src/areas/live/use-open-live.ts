@@ -2,7 +2,7 @@ import { type LiveRecord, LiveStatus } from '@/server/live'
 import { userInfo } from '@/session/member'
 import { usePage } from '@/shell/use-page'
 
-/** Opens the page that fits a live's state, or opens it in place of the present page. Returns false when there is none. */
+/** Opens the page that fits a live's state; returns false when there is none. */
 export function useOpenLive() {
   const { push, replace } = usePage()
   return (

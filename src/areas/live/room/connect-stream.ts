@@ -5,7 +5,7 @@ const TIMEOUT = 10_000
 const MAX_BITRATE = 1_000_000
 
 /** Browsers can't stream over `rtmp:` and the like, only over web addresses, which may lack the host. */
-export const isWeb = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
+export const canStreamOver = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
 const waitUntil = (connection: RTCPeerConnection, event: string, isReached: () => boolean) =>
   new Promise<void>((done, fail) => {

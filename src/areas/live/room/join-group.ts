@@ -24,7 +24,7 @@ const MAX_RANDOM = 2 ** 32
  * delivered twice.
  */
 export function joinGroup(group: string, on: Listener) {
-  /** Where the next answer goes on, as the mall says it. Undefined before the first one. */
+  /** Where the next answer begins, in the mall's own notation. Undefined before the first one. */
   let next: string | undefined
   let hasLeft = false
   let wasRefused = false

@@ -1,8 +1,8 @@
 /** Frames per second. */
 const FRAME_RATE = 24
-/** The smoothing copy is this many times smaller, which removes fine lines. */
+/** The picture is smoothed by a copy laid over it, which is this many times smaller and so lacks fine lines. */
 const SHRINK_FACTOR = 8
-/** The opacity of the smoothing copy. */
+/** The opacity of that copy. */
 const SMOOTHING = 0.6
 
 /** Where the browser can't change the camera's picture, viewers see it as it is. */

@@ -1,4 +1,4 @@
-import { isWeb, onBreak, receiveStream } from './connect-stream'
+import { canStreamOver, onBreak, receiveStream } from './connect-stream'
 
 /** Milliseconds between checks whether the picture still moves. */
 const CHECK_INTERVAL = 3000
@@ -10,7 +10,7 @@ const FIRST_CHECKS = 4
  * `fail` runs when the stream breaks off.
  */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
-  if (!isWeb(url)) return undefined
+  if (!canStreamOver(url)) return undefined
   const { pathname } = new URL(url, location.href)
   // An address of the WHEP protocol.
   if (/\bwhep\b/i.test(pathname)) {

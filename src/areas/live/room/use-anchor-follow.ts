@@ -19,12 +19,12 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
       () => info.data && followFlag(info.data.record, info.data.me),
       async follow => {
         const { record, me } = info.data!
-        const ask = { record_id: record.id }
+        const params = { record_id: record.id }
         // The mall toggles, and an earlier answer may have been lost: check the current state first.
-        const latest = await get(liveApi.visit, ask)
+        const latest = await get(liveApi.visit, params)
         if ((followFlag(latest.record, latest.user_info) === 1) === follow) return
         const { category_id, anchor_id } = record
-        const reply = await request('POST', liveApi.follow, { ...ask, category_id, anchor_id, user_id: me.id })
+        const reply = await request('POST', liveApi.follow, { ...params, category_id, anchor_id, user_id: me.id })
         const wasFollowed = reply.code === FOLLOWED_ALREADY && follow
         if (reply.code !== 0 && !wasFollowed) throw new Refused(reply)
         toast(follow && !wasFollowed ? '关注成功' : reply.msg)

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isAway } from './background'
-import { isWeb, onBreak, sendStream } from './connect-stream'
+import { isInBackground } from './background'
+import { canStreamOver, onBreak, sendStream } from './connect-stream'
 import { canFilter, filterPicture } from './picture-filters'
 
 const ERROR_TEXTS: Record<string, string> = {
@@ -30,17 +30,17 @@ const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track =
 export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, address: () => string | undefined) {
   const { after } = usePage()
   const stream = shallowRef<MediaStream>()
-  const fault = ref<string>()
+  const cameraError = ref<string>()
   /** Failed attempts to send, in a row. */
   const failures = ref(0)
   const camera = reactive({
     stream,
     /** Why viewers see no picture. */
     trouble: computed(() => {
-      if (fault.value || !isWanted()) return fault.value
+      if (cameraError.value || !isWanted()) return cameraError.value
       const target = address()
       // Some malls send the address only after the live has started.
-      if (target ? !isWeb(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      if (target ? !canStreamOver(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
       // The first failure isn't shown: the next attempt often succeeds.
       return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
     }),
@@ -76,7 +76,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     const thisCapture = ++captureCount
     // Phones can't open two cameras at once.
     stop()
-    fault.value = undefined
+    cameraError.value = undefined
     if (!isWanted()) return void (stream.value = undefined)
     try {
       const opened = await openCamera(camera.isFront ? 'user' : 'environment')
@@ -89,7 +89,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     } catch (error) {
       if (thisCapture !== captureCount) return
       stream.value = undefined
-      fault.value = (error as Error).message
+      cameraError.value = (error as Error).message
     }
   }
 
@@ -107,7 +107,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
       void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
   }
   const updateMicrophone = () =>
-    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.isSilent && !isAway.value))
+    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.isSilent && !isInBackground.value))
 
   async function send() {
     const thisSend = ++sendCount
@@ -115,7 +115,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
     connection = undefined
     camera.isSent = false
     const target = address()
-    if (!isOnAir() || !stream.value || !target || !isWeb(target)) return
+    if (!isOnAir() || !stream.value || !target || !canStreamOver(target)) return
     const retry = () => void after(2000).then(() => (thisSend === sendCount ? send() : undefined))
     try {
       const opened = await sendStream(target, stream.value)
@@ -130,7 +130,7 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
         retry()
       })
     } catch {
-      // While offline, the room says so.
+      // While offline, the chat says so already.
       if (thisSend === sendCount && navigator.onLine) failures.value++
       retry()
     }
@@ -138,9 +138,9 @@ export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, addre
 
   watch([isWanted, () => camera.isFront], capture, { immediate: true })
   watch(isFiltered, () => stream.value && applyFilters())
-  watch([() => camera.isSilent, isAway], updateMicrophone)
-  // After a call, or when the permission was given in the settings.
-  watch(isAway, isHidden => !isHidden && fault.value && void capture())
+  watch([() => camera.isSilent, isInBackground], updateMicrophone)
+  // Tries again after a call, or when the permission was given in the settings.
+  watch(isInBackground, isHidden => !isHidden && cameraError.value && void capture())
   watch(
     () => camera.canZoom,
     () => (camera.zoom = 1),

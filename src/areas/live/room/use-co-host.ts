@@ -14,16 +14,16 @@ import type { Room } from './use-room'
 /** Milliseconds until the co-host's picture must have arrived: a message between the phones may be lost. */
 const TIMEOUT = 30_000
 
-/** `joining`: both have agreed, and the co-host's picture isn't there yet. */
+/** `asked`: by the partner. `joining`: both have agreed, and the co-host's picture isn't there yet. */
 type Step = 'none' | 'asking' | 'asked' | 'joining' | 'on'
 const STEPS_BEFORE_ON: Step[] = ['asking', 'asked', 'joining']
 
-/** The live in which this phone last was a co-host. The viewer's other phones don't take part. */
+/** The last live in which this phone itself co-hosted, not another one of the same member. */
 const coHostedLive = storedInTab<number>('joinedLive')
 
 /**
  * Co-hosting: a viewer is shown beside the anchor. Runs on both phones. One asks, the other accepts, the viewer's
- * picture is sent, and the anchor tells the mall to show it to all. Messages from anybody but the partner are ignored.
+ * picture is sent, and the anchor tells the mall to show it to all. Apart from requests, only the partner's messages count.
  */
 export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   const { after, isOnTop, onUnload } = usePage()
@@ -31,15 +31,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   const coHost = reactive({
     step: 'none' as Step,
     partner: undefined as GroupMember | undefined,
-    /** The anchor accepts requests. */
-    isOpen: true,
+    /** The anchor can switch this off. */
+    takesRequests: true,
     showsPanel: false,
 
     ask: useAction(async (partner: GroupMember) => {
       if (coHost.step !== 'none') return void (coHost.showsPanel = true)
-      must(coHost.isOpen, '请在更多开启连麦功能')
+      must(coHost.takesRequests, '请在更多开启连麦功能')
       if (!(await confirm({ title: '提示', text: '是否发起连麦请求?' })) || coHost.step !== 'none') return
-      begin('asking', partner)
+      openRequest('asking', partner)
       await sendOrEnd('ASK_LIANMAI')
     }),
     accept: useAction(async () => {
@@ -76,7 +76,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     return room.send(kind, { to, fromID, name, avatar })
   }
 
-  function begin(step: Step, partner: GroupMember) {
+  function openRequest(step: Step, partner: GroupMember) {
     Object.assign(coHost, { step, partner, showsPanel: true })
   }
   function start() {
@@ -144,10 +144,10 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isMe(request.to) || !asker) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.isOpen) void room.send('ANCHOR_LIANMAI_NOT_OPEN', request).catch(showError)
+      else if (!coHost.takesRequests) void room.send('ANCHOR_LIANMAI_NOT_OPEN', request).catch(showError)
       else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(showError)
       else {
-        begin('asked', asker)
+        openRequest('asked', asker)
         if (!isOnTop()) toast(`${asker.nick}想和你连麦，请返回直播间`)
       }
     },
@@ -184,7 +184,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
         coHost.partner = { id, nick, avatar }
         start()
       }
-      // The camera doesn't restart after a reload, so the anchor is told to end it.
+      // The camera doesn't restart after a reload, so the anchor's phone is told to end co-hosting.
       else if (!['joining', 'on'].includes(coHost.step) && coHostedLive.get() === info.data!.record.id)
         void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(showError)
     },

@@ -18,7 +18,7 @@ export interface LiveInfo {
 export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.recorded || status < LiveStatus.announced
 
 /** The live that this phone broadcasts: it continues after a page reload. */
-export const broadcastHere = storedInTab<number>('filmedLive')
+export const liveOnThisPhone = storedInTab<number>('filmedLive')
 
 const ANCHOR_PAGE = 'live/pages/pusher/pusher'
 const VIEWER_PAGE = 'live/pages/pull/pull'
@@ -27,7 +27,7 @@ const VIEWER_PAGE = 'live/pages/pull/pull'
 export function useResumeLive() {
   const { push } = usePage()
   return (record_id: number) => {
-    broadcastHere.set(record_id)
+    liveOnThisPhone.set(record_id)
     return push(ANCHOR_PAGE, { record_id })
   }
 }
@@ -57,7 +57,7 @@ export function useLiveInfo() {
       if (path !== ownPage) redirect(ownPage, { record_id })
       // A link must neither start the camera nor take the live over from another phone. The anchor centre offers to
       // continue here.
-      if (isAnchor && record.status === LiveStatus.running && broadcastHere.get() !== record.id)
+      if (isAnchor && record.status === LiveStatus.running && liveOnThisPhone.get() !== record.id)
         redirect('live/pages/center/center')
     } else redirect('live/pages/share/index', { id: record_id })
     const me = { ...user_info, id }

@@ -25,7 +25,7 @@ export interface Line {
   isEntry: boolean
 }
 
-const KINDS = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
+const KIND_BY_CODE = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
 /** Kinds with plain text; all others carry JSON. */
 const TEXT_KINDS: MessageKind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
 /** Kinds that only the anchor may send. */
@@ -56,7 +56,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
     viewers: computed(() => members.value?.filter(member => !isAnchor(member)) ?? []),
     /** True until the members have loaded. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
-    /** Likes since the record was requested, which its count lacks. */
+    /** New likes, which the record's own count doesn't include yet. */
     likes: computed(() => likes.value.reduce((sum, { count }) => sum + count, 0)),
     /** The product on screen. */
     goods: undefined as LiveGoods | undefined,
@@ -80,8 +80,8 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
   }
   async function loadGoods() {
     const version = ++goodsVersion
-    const ask = { record_id: info.data!.record.id }
-    const shown = await post(anchorApi.onScreen, ask, { background: true }).catch(() => undefined)
+    const params = { record_id: info.data!.record.id }
+    const shown = await post(anchorApi.onScreen, params, { background: true }).catch(() => undefined)
     if (shown && version === goodsVersion) room.goods = shown.list?.[0]
   }
   watch(
@@ -116,7 +116,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
   })
 
   function receive({ id, nick, user_id, description, data }: GroupMessage) {
-    const kind = KINDS.get(description)
+    const kind = KIND_BY_CODE.get(description)
     if (!kind || (ANCHOR_KINDS.includes(kind) && user_id !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
       const speaker = asShown({ id: user_id, nick, avatar: '' })

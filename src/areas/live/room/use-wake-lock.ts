@@ -1,16 +1,16 @@
 import { onScopeDispose, watch } from 'vue'
-import { isAway } from './background'
+import { isInBackground } from './background'
 
 /** Keeps the screen on. iPhones dim it over muted or looping videos, which stops the camera, too. */
 export function useWakeLock() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
   async function keepOn() {
-    if (isAway.value || (lock && !lock.released)) return
+    if (isInBackground.value || (lock && !lock.released)) return
     lock = await navigator.wakeLock?.request('screen').catch(() => undefined)
     if (isGone) void lock?.release()
   }
-  watch(isAway, keepOn, { immediate: true })
+  watch(isInBackground, keepOn, { immediate: true })
   // Some phones allow it only after a tap.
   addEventListener('click', keepOn)
   onScopeDispose(() => {
