@@ -1,10 +1,10 @@
 import { samplePicture } from './sample-picture'
 
-export const pictures = Array.from({ length: 8 }, (_, at) => ({ pic_url: samplePicture(at + 1) }))
+export const pictures = Array.from({ length: 8 }, (_, index) => ({ pic_url: samplePicture(index + 1) }))
 
 export const details = Array.from(
   { length: 20 },
-  (_, at) => `<p><img src="${samplePicture(at + 1, `细节图 ${at + 1}`)}"></p>`,
+  (_, index) => `<p><img src="${samplePicture(index + 1, `细节图 ${index + 1}`)}"></p>`,
 ).join('')
 
 const choices: [string, string[]][] = [
@@ -16,7 +16,7 @@ const choices: [string, string[]][] = [
 export const groups = choices.map(([attr_group_name, values], group) => ({
   attr_group_id: group + 1,
   attr_group_name,
-  attr_list: values.map((attr_name, at) => ({ attr_id: group * 10 + at + 1, attr_name })),
+  attr_list: values.map((attr_name, index) => ({ attr_id: group * 10 + index + 1, attr_name })),
 }))
 
 export const offers = [

@@ -4,7 +4,7 @@ import { usePage } from '@/shell/use-page'
 /** Full rounds before the light stops. */
 const ROUNDS = 3
 /** Milliseconds for the first step; each takes a little longer than the last. */
-const SPEED = 50
+const FIRST_STEP_TIME = 50
 
 /** Moves a light around the prizes, slower and slower. */
 export function useRound() {
@@ -16,12 +16,12 @@ export function useRound() {
     /** Calls `stopped` only while the page is in front. */
     runTo(place: number, places: number, stopped: () => void) {
       const steps = ROUNDS * places + place
-      const time = 2 * SPEED * steps
+      const time = 2 * FIRST_STEP_TIME * steps
       const start = performance.now()
-      const stop = every(SPEED, () => {
-        const elapsed = Math.min(1, (performance.now() - start) / time)
+      const stop = every(FIRST_STEP_TIME, () => {
+        const progress = Math.min(1, (performance.now() - start) / time)
         // The light begins at twice the average speed and slows down to a stop.
-        lit.value = Math.floor(steps * elapsed * (2 - elapsed)) % places
+        lit.value = Math.floor(steps * progress * (2 - progress)) % places
       })
       return after(time, () => {
         stop()
