@@ -136,7 +136,7 @@ answer(courseApi.play, (ask, visit) => {
     goods_info: goodsOf(course),
   }
 })
-answer(courseApi.download, (ask, visit) => {
+answer(courseApi.reportDownload, (ask, visit) => {
   counts(openChapter(ask, visit)).downloads++
   return null
 })
@@ -151,7 +151,7 @@ answer(courseApi.like, ({ course_id, star_status }, { member }) => {
   }
   return null
 })
-answer(courseApi.share, ({ course_id }) => {
+answer(courseApi.reportShare, ({ course_id }) => {
   counts(findCourse(course_id)).shares++
   return null
 })

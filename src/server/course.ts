@@ -171,9 +171,9 @@ export const courseApi = {
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
   chapters: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
   play: endpoint<OneChapter, ChapterMedia>('plugin/course/api/course/play'),
-  download: endpoint<OneChapter, null>('plugin/course/api/course/download'),
+  reportDownload: endpoint<OneChapter, null>('plugin/course/api/course/download'),
   like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
-  share: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
+  reportShare: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
   /** Opens a course for a member who has shared it. Not every mall has this entry. */
   openByShare: change<{ course_id: number; relay_type: ShareTarget }, { is_can_play: number }>(
     import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),

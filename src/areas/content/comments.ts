@@ -36,7 +36,7 @@ const isSame = (a: VideoComment, b: VideoComment) =>
   a.id && b.id ? a.id === b.id : a.content === b.content && a.avatar_url === b.avatar_url
 
 /** The comments on the post or video `id`, and the form for a new one. */
-export function useComments(source: CommentSource, id: number, sent?: () => void) {
+export function useComments(source: CommentSource, id: number, onSent?: () => void) {
   const count = ref<number>()
   const list = usePagedList(async page => {
     const reply = await source.list(id, page)
@@ -50,10 +50,11 @@ export function useComments(source: CommentSource, id: number, sent?: () => void
 
   const liking = new Set<VideoComment['id']>()
   const sendOnce = useSendOnce()
-  /** The comments from before the one being sent. Without `isKnown` the list hadn't arrived yet. */
+  /** The comments from before the one being sent. `isKnown` is false if the list hadn't loaded by then. */
   let before: { rows: VideoComment[]; isKnown: boolean } | undefined
 
-  async function find(content: string) {
+  /** The comment that was sent, if the mall has it although its answer was lost. */
+  async function findSent(content: string) {
     await list.restart()
     if (list.failure) throw new Unanswered(list.failure)
     // Other members may have used the same words.
@@ -78,18 +79,18 @@ export function useComments(source: CommentSource, id: number, sent?: () => void
       const content = text.value
       must(content.trim(), '评论内容不能为空')
       before ??= { rows: [...own.value, ...list.rows], isKnown: list.ended || list.rows.length > 0 }
-      const done = '评论成功'
+      const successText = '评论成功'
       const comment = await sendOnce(
         () => source.send(id, content),
-        () => find(content),
-        done,
+        () => findSent(content),
+        successText,
       )
       before = undefined
       // Some malls answer without the comment; the reload brings it.
       if (comment) own.value = [comment, ...own.value]
       text.value = ''
-      toast(done)
-      sent?.()
+      toast(successText)
+      onSent?.()
       await list.reload()
     }),
     /** Not a `useAction`: several comments can be liked while the mall is slow. */

@@ -6,7 +6,7 @@ import { dividends, income, wholeIncome } from './creators/awards'
 const programme = () => import('@/families/ProgrammePage.vue')
 const followList = () => import('./creators/FollowList.vue')
 const textPage = () => import('@/families/TextPage.vue')
-const plain = (plain: string) => ({ load: async () => [{ plain }] })
+const textOnly = (plain: string) => ({ load: async () => [{ plain }] })
 
 const underReview: Outcome = {
   icon: 'wait',
@@ -18,7 +18,7 @@ const underReview: Outcome = {
   ],
 }
 
-/** Full-screen videos. */
+/** The window of pages with full-screen videos. */
 const dark = { titleBar: 'own', background: '#000000', noScroll: true } as const
 
 export default {
@@ -94,8 +94,8 @@ export default {
     { title: '关联商品', titleBar: '#BC0100' },
     () => import('./samples/SampleGoodsPage.vue'),
   ),
-  'mch/picture/link/store': page({ title: '关联门店', titleBar: 'theme' }, textPage, plain('这是门店页面')),
-  'mch/picture/link/address': page({ title: '添加地址', titleBar: 'theme' }, textPage, plain('这是添加地址页面')),
+  'mch/picture/link/store': page({ title: '关联门店', titleBar: 'theme' }, textPage, textOnly('这是门店页面')),
+  'mch/picture/link/address': page({ title: '添加地址', titleBar: 'theme' }, textPage, textOnly('这是添加地址页面')),
   'plugins/extensions/community/short-video/list': page(
     { titleBar: 'own' },
     () => import('./samples/CommunityVideosPage.vue'),

@@ -7,13 +7,14 @@ import type { Stored } from '@/shell/storage'
 export function useDraft<Draft extends object>(stored: Stored<Draft>, blank: () => Draft) {
   const draft = ref(blank()) as Ref<Draft>
   // Older clients stored null for a missing video.
-  const filled = () => Object.fromEntries(Object.entries(stored.get() ?? {}).filter(([, value]) => value !== null))
+  const storedContent = () =>
+    Object.fromEntries(Object.entries(stored.get() ?? {}).filter(([, value]) => value !== null))
   const isBlank = () => JSON.stringify(draft.value) === JSON.stringify(blank())
   watch(
     userInfo,
     () => {
       if (!isLogin()) draft.value = blank()
-      else if (isBlank()) draft.value = { ...blank(), ...filled() }
+      else if (isBlank()) draft.value = { ...blank(), ...storedContent() }
     },
     { immediate: true, flush: 'sync' },
   )

@@ -16,6 +16,7 @@ export function usePublishOnce(proof: Proof) {
     isPublished: () => Promise<boolean>,
     { showsMessage = false } = {},
   ) => {
+    /** Null, like the mall's answer to a publication, if the draft has been published already. */
     async function find() {
       const isKnown = await isPublished().catch((why: unknown) => {
         if (why instanceof Refused) return false
@@ -25,8 +26,9 @@ export function usePublishOnce(proof: Proof) {
       toast('已经提交成功')
       return null
     }
-    const looked = find()
-    if ((await (isSent ? looked : looked.catch(() => undefined))) === null) return
+    // Until a first attempt was sent, a failed search doesn't matter.
+    const found = isSent ? await find() : await find().catch(() => undefined)
+    if (found === null) return
     isSent = true
     await settle(to, form, {
       showsMessage,

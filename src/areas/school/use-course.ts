@@ -21,7 +21,7 @@ interface Place {
 /** Where the member stopped watching, by course id. */
 const places = stored<Record<number, Place>>('course-places')
 
-/** The mall sends all chapters, or one of them without a list. */
+/** The mall sends a list of all chapters, or a single chapter instead of the list. */
 const chaptersOf = ({ chapter_list: chapters }: CourseDetail) =>
   Array.isArray(chapters) ? chapters : chapters ? [chapters] : []
 
@@ -29,7 +29,7 @@ const MEDIA_EXTENSION = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
 /** The extension of a video or audio file; ".mp4" for other addresses. */
 const extensionOf = (address: string) => MEDIA_EXTENSION.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
 
-export interface CourseRules {
+export interface CourseOptions {
   /** Whether a chapter can be played. Unless set, `rightsOf` decides. */
   canPlay?: (chapter: Chapter | undefined) => boolean
   /** The title, picture and link that are shared. */
@@ -37,7 +37,7 @@ export interface CourseRules {
 }
 
 /** A course, its current chapter, and the actions of the viewer. */
-export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
+export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const { onShare } = usePage()
   const detail = useLoad(async () => {
     const reply = await get(courseApi.detail, { course_id })
@@ -52,14 +52,14 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
   const chapter = computed(
     () => chapters.value.find(({ id }) => id === chosen.value?.id) ?? chosen.value ?? chapters.value[0],
   )
-  const isOpen = (candidate: Chapter | undefined) =>
+  const isChapterOpen = (candidate: Chapter | undefined) =>
     !!rights.value && (canPlay ? canPlay(candidate) : mayPlay(rights.value, candidate))
-  const isPlayable = computed(() => isOpen(chapter.value))
+  const isPlayable = computed(() => isChapterOpen(chapter.value))
   const lock = computed(() => (canPlay ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   /** The second at which the chapter starts. */
   const start = ref(storedPlace?.second ?? 0)
 
-  // An address may work only once, so it is requested with the chapter, not each time the page shows.
+  // A video's address may work only once, so it is requested for each chapter, not each time the page shows.
   const media = useLoad(
     async () => {
       const chapter_id = chapter.value?.id
@@ -78,7 +78,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
     { once: true },
   )
   watch([() => chapter.value?.id, isPlayable], () => void media.reload())
-  /** Undefined while the answer for the previous chapter is still there. */
+  /** Undefined while `media` still holds the previous chapter. */
   const currentMedia = computed(() => (media.data?.chapter_id === chapter.value?.id ? media.data : undefined))
 
   /** The previous chapter has ended, so this one plays at once. */
@@ -92,7 +92,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
   /** Plays the next chapter that can be played. */
   function playNext() {
     const index = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
-    const next = chapters.value.slice(index + 1).find(isOpen)
+    const next = chapters.value.slice(index + 1).find(isChapterOpen)
     if (!next) return
     choose(next)
     playsAtOnce.value = true
@@ -129,14 +129,16 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
       hideLoading()
     }
     toast('保存成功')
-    await post(courseApi.download, { course_id, chapter_id })
+    await post(courseApi.reportDownload, { course_id, chapter_id })
     await detail.reload()
   })
 
   /** Sharing opens some courses; for the others it is only counted. */
   const reportShare = useAction(async (relay_type: ShareTarget) => {
     const opensCourse = !canPlay && rights.value?.opensBy === 'sharing' && courseApi.openByShare.path
-    await (opensCourse ? get(courseApi.openByShare, { course_id, relay_type }) : get(courseApi.share, { course_id }))
+    await (opensCourse
+      ? get(courseApi.openByShare, { course_id, relay_type })
+      : get(courseApi.reportShare, { course_id }))
     await detail.reload()
   })
   // The title bar can share the course before it has loaded.
@@ -150,7 +152,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseRules) {
   return reactive({
     detail,
     rights,
-    /** All chapters, or only the first, as the mall sends them. */
+    /** All chapters, or a single one if the mall sends no list. */
     chapters,
     chapter,
     isPlayable,

@@ -13,7 +13,7 @@ const memberOf = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
   time: dateFormat(created_at),
 })
 
-const ofSale = (row: AwardRow): ProgrammeRecord => ({
+const saleRecord = (row: AwardRow): ProgrammeRecord => ({
   ...memberOf(row),
   status: row.is_settlement === 1 ? '已结算' : '未结算',
   state: row.is_settlement === 1 ? 'done' : 'waiting',
@@ -25,7 +25,7 @@ const ofSale = (row: AwardRow): ProgrammeRecord => ({
   ],
 })
 
-const ofWatching =
+const watchingRecord =
   (name: string) =>
   (row: AwardRow): ProgrammeRecord => ({
     ...memberOf(row),
@@ -35,11 +35,12 @@ const ofWatching =
 
 const sales: ProgrammeTab = {
   name: '带货奖励',
-  ask: async page => asRows(await post(shortVideoApi.salesAwards, { page, limit: 20 }), ofSale),
+  ask: async page => asRows(await post(shortVideoApi.salesAwards, { page, limit: 20 }), saleRecord),
 }
 const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   name,
-  ask: async page => asRows(await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }), ofWatching(name)),
+  ask: async page =>
+    asRows(await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }), watchingRecord(name)),
 })
 const watching = rewards('观看奖励', ViewAwardType.watching)
 
@@ -65,6 +66,7 @@ export const dividends: Programme = {
 const details = (tabs: ProgrammeTab[]): Programme => ({
   empty: '暂无记录',
   async load() {
+    // If the mall refuses the totals, its message is shown instead of the tabs.
     await post(shortVideoApi.awards)
     return { tabs }
   },

@@ -4,15 +4,15 @@ import { post as send } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { useAction } from '@/shared/requests/use-action'
 
-/** Likes a post and counts its likes. `askAnew` runs after a failure: each request toggles the like. */
-export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined, askAnew: () => unknown) {
+/** Likes a post and counts its likes. `reload` runs after a failure, when only the mall knows whether it is liked. */
+export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined, reload: () => unknown) {
   const isLiked = ref(false)
-  const stars = ref(0)
+  const likeCount = ref(0)
   watch(
     post,
     now => {
       isLiked.value = isOn(now?.is_likes)
-      stars.value = Number(now?.stars) || 0
+      likeCount.value = Number(now?.stars) || 0
     },
     { immediate: true },
   )
@@ -21,11 +21,11 @@ export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | u
     try {
       await send(postApi.like, { content_id: post()!.id })
     } catch (error) {
-      void askAnew()
+      void reload()
       throw error
     }
     isLiked.value = !isLiked.value
-    stars.value += isLiked.value ? 1 : -1
+    likeCount.value += isLiked.value ? 1 : -1
   })
-  return { isLiked, stars, like }
+  return { isLiked, likeCount, like }
 }

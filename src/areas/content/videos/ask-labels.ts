@@ -6,5 +6,5 @@ export async function askLabels(ask: { name?: string; is_recommend?: 1 | '' }) {
   const reply = await request('POST', shortVideoApi.labels, ask)
   if (reply.code !== 0) throw new Refused(reply)
   const { list = [], allow_create_num } = reply as LabelReply
-  return { list, most: Number(allow_create_num) || 0 }
+  return { list, maxLabels: Number(allow_create_num) || 0 }
 }

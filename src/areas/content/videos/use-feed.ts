@@ -7,8 +7,9 @@ import type { FeedSource } from './feed'
 /** Loads videos page by page, the next page in advance, and renews their likes and follows after changes elsewhere. */
 export function useFeed(source: FeedSource, start?: { page: number; id: number }) {
   const videos = ref<FeedVideo[]>([])
-  const at = ref(0)
-  const current = computed(() => videos.value[at.value])
+  /** The index of the current video. */
+  const currentIndex = ref(0)
+  const current = computed(() => videos.value[currentIndex.value])
   const config = ref<FeedConfig>()
   const lastPage = ref(1)
   const pageCount = ref(1)
@@ -38,7 +39,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     videos.value = []
     keepConfig(reply)
     add(reply, page)
-    at.value = Math.max(
+    currentIndex.value = Math.max(
       0,
       videos.value.findIndex(video => video.id === id),
     )
@@ -55,7 +56,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     for (const shown of videos.value) Object.assign(shown, newest.get(shown.id), { video_url: shown.video_url })
   }
 
-  const first = useLoad(async () => {
+  const firstPage = useLoad(async () => {
     if (videos.value.length) {
       for (const page of pageOf.values()) stale.add(page)
       await renew()
@@ -63,7 +64,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     return true
   })
 
-  const next: Loading<true> = reactive({
+  const nextPage: Loading<true> = reactive({
     data: undefined,
     loading: false,
     failure: undefined,
@@ -71,30 +72,31 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   })
   /** Loads the next page when at most two videos follow the current one. */
   async function loadMore() {
-    if (next.loading || !hasMore.value || at.value < videos.value.length - 3) return
+    if (nextPage.loading || !hasMore.value || currentIndex.value < videos.value.length - 3) return
     const before = videos.value
-    next.loading = true
-    next.failure = undefined
+    nextPage.loading = true
+    nextPage.failure = undefined
     try {
       const reply = await ask(lastPage.value + 1)
       if (before === videos.value) add(reply, lastPage.value + 1)
     } catch (error) {
-      next.failure = failureOf(error)
+      nextPage.failure = failureOf(error)
     }
-    next.loading = false
-    if (!hasMore.value && at.value >= videos.value.length) at.value = 0
-    if (!next.failure) await loadMore()
+    nextPage.loading = false
+    // The viewer has gone past the last video, and no other came.
+    if (!hasMore.value && currentIndex.value >= videos.value.length) currentIndex.value = 0
+    if (!nextPage.failure) await loadMore()
   }
 
-  watch([current, at], ([video], [before]) => {
+  watch([current, currentIndex], ([video], [before]) => {
     void loadMore()
     if (video !== before) renew().catch(() => {})
   })
 
-  /** Renews a video after a request without an answer. */
+  /** Renews a video after a failed request. */
   function renewNow(video: FeedVideo) {
     stale.add(pageOf.get(video.id)!)
     return renew(video)
   }
-  return { videos, at, current, config, hasMore, first, next, renewNow, show }
+  return { videos, currentIndex, current, config, hasMore, firstPage, nextPage, renewNow, show }
 }

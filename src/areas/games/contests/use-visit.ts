@@ -9,7 +9,7 @@ import { usePage } from '@/shell/use-page'
 export function useVisit() {
   const { query, onShow } = usePage()
   const { pk_share_user_id: share_user_id = '', pk_activity_type: activity_type = '' } = query
-  keepReferrer(share_user_id, undefined)
+  keepReferrer(share_user_id)
 
   onShow(async () => {
     await refreshProfile()

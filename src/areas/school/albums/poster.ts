@@ -13,7 +13,7 @@ const MALL_HEIGHT = 667
 
 const numberOf = (value: number | string | undefined) => Number(value) || 0
 
-/** The size and place of a picture on the poster, which is smaller than the mall's canvas. Scales the space around it. */
+/** The size and place of a picture on the poster. At the edge of the mall's canvas, it is at the poster's edge, too. */
 export function pictureAt({ left, top, size }: PosterElement) {
   const side = (numberOf(size) * WIDTH) / MALL_WIDTH
   return {

@@ -49,7 +49,7 @@ const toPerson = {
 export const byCode: AmountPayment = {
   ...toPerson,
   async load({ id = '', pid }) {
-    keepReferrer(pid, undefined)
+    keepReferrer(pid)
     const terms = await get(voucherApi.payeeTerms, { id })
     must(terms.user, NO_PAYEE)
     const names: Partial<Record<PayType, string>> = {
