@@ -143,6 +143,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
           if (works) wasRefused.value = false
         },
         refused() {
+          // A refusal is an answer, too: the network works.
           room.isOnline = wasRefused.value = true
           // Shows whether the live has ended.
           void info.reload()
