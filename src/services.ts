@@ -1,4 +1,4 @@
-import { broadcast } from '@/session/announcements'
+import { startAnnouncements } from '@/session/announcements'
 import { loginAfterShare } from '@/session/login-prompt'
 import { appUpdate } from '@/session/update'
 import { fetchMessages, fetchQuestions } from '@/shell/controls'
@@ -12,7 +12,7 @@ import '@/shell/translation'
 if (!('ontouchstart' in window) || matchMedia('(any-pointer: fine)').matches) void import('@/shell/mouse')
 void loginAfterShare()
 // Announces payments that the member receives.
-void broadcast()
+void startAnnouncements()
 void appUpdate()
 
 void fetchIcons()

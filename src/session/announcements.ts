@@ -15,7 +15,7 @@ let polling = false
 const heard = stored<number>('announcement')
 
 /** Announces each payment that the member receives, while they have that switched on. One loop serves all calls. */
-export async function broadcast() {
+export async function startAnnouncements() {
   // Visitors receive no payments, and must not be asked to log in.
   if (!isLogin()) return
   await refreshProfile({ background: true })

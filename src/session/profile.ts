@@ -60,8 +60,8 @@ export async function startSession(token: string) {
   if (token && !isLogin())
     throw new Refused({ code: 1, msg: '浏览器没有保存登录：请允许网站保存数据（Cookie），或清理手机空间', data: null })
   noteChange()
-  const { broadcast } = await import('./announcements')
-  void broadcast()
+  const { startAnnouncements } = await import('./announcements')
+  void startAnnouncements()
 }
 
 export function logout(words = '登出成功') {

@@ -3,7 +3,7 @@ import { answer } from '../../mall/answer'
 import { findMember, logIn as tokenOf } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { identityApi } from '../../src/server/identity'
-import { broadcast } from '../../src/session/announcements'
+import { startAnnouncements } from '../../src/session/announcements'
 import { loginAfterShare } from '../../src/session/login-prompt'
 import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
@@ -213,7 +213,7 @@ it("goes back from the login, then a later login doesn't open the page that aske
 it('opens a public page with an expired login, then no login is offered', async () => {
   const phone = await open('pages/user/privacyPolicy/privacyPolicy', { as: false })
   session.token.set('ended')
-  await broadcast()
+  await startAnnouncements()
   await phone.rests()
   expect(phone.asked(userApi.info)).toHaveLength(1)
   expect(phone.text()).not.toContain('您还未登录')

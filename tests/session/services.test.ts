@@ -3,7 +3,7 @@ import { answer, refuse } from '../../mall/answer'
 import { announcePayment } from '../../mall/announcements'
 import { findMember } from '../../mall/members'
 import { startPayment } from '../../mall/payment-app'
-import { broadcast } from '../../src/session/announcements'
+import { startAnnouncements } from '../../src/session/announcements'
 import { appVersionApi } from '../../src/server/app-update'
 import { announcementApi } from '../../src/server/announcement'
 import { appUpdate, isNewer } from '../../src/session/update'
@@ -150,7 +150,7 @@ async function listen(isBlocked = false) {
   answer(userApi.info, () => ({ enable_broadcast: 1 }) as never)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const ended = vi.fn<() => void>()
-  void broadcast().then(ended)
+  void startAnnouncements().then(ended)
   await vi.advanceTimersByTimeAsync(10)
   return { phone, played, ended, polls: () => phone.asked(announcementApi.latest).length }
 }
@@ -170,7 +170,7 @@ it('announces waiting payments one after another, then asks every two seconds un
 
   // The second call reads that the member has switched them off, and the loop ends.
   answer(userApi.info, () => ({ enable_broadcast: '0' }) as never)
-  await broadcast()
+  await startAnnouncements()
   await vi.advanceTimersByTimeAsync(4000)
   expect(polls()).toBe(4)
   expect(ended).toHaveBeenCalled()

@@ -43,7 +43,7 @@ export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchan
 
 const TOO_MUCH = '您的金额不足以转出'
 
-/** The terms of moving protected balance into the balance, which needs no way to withdraw. */
+/** The terms of moving protected balance into the balance, also where the mall offers no way to withdraw. */
 export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'tooMuch' | 'password'>> {
   const { setting, user_info } = await get(protectedBalanceApi.withdrawalSettings)
   must(user_info, '暂时不能转出')

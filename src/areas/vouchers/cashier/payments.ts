@@ -67,7 +67,7 @@ export const byCode: AmountPayment = {
   },
 }
 
-/** Pays another member from the balance. The mall decides up to which amount no password is needed. */
+/** Pays another member from the balance, without a password: the mall refuses amounts that need one. */
 export const fromBalance: AmountPayment = {
   ...toPerson,
   remarks: true,
