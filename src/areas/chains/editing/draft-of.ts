@@ -3,7 +3,7 @@ import type { GoodsPicture, ChainGoodsFields, ChainBlockFields } from '@/server/
 import { cents } from '@/shared/texts/money'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
-import { type ChainDraft, emptyDraft, ownGoods, plainAmount, type DeliveryChoice } from './draft'
+import { type ChainDraft, emptyDraft, emptyGoods, plainAmount, type DeliveryChoice } from './draft'
 
 /** "2026-12-23 07:35:00" as "2026-12-23 07:35". */
 const withoutSeconds = (time: string | undefined) => (time ?? '').slice(0, 16)
@@ -19,7 +19,7 @@ export function fieldsOf(
   const { goodsWarehouse: warehouse } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
-    ...ownGoods(sort),
+    ...emptyGoods(sort),
     ...(keepsIds && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
     name: warehouse.name ?? '',
     detail: warehouse.detail ?? '',
@@ -44,7 +44,7 @@ export function fieldsOf(
 /**
  * What may change on the server during editing: orders reduce the stock, and the chain may be ended on another phone.
  */
-const serverValuesOf = ({ end_at, goodsUnion = [] }: ChainRecord): ChainDraft['serverValues'] & object => ({
+const serverValuesOf = ({ end_at, goodsUnion = [] }: ChainRecord): NonNullable<ChainDraft['serverValues']> => ({
   end: withoutSeconds(end_at),
   goods: Object.fromEntries(
     goodsUnion.flatMap(({ goods, minimum_num }) =>

@@ -55,8 +55,7 @@ export interface ChainDraft {
 /** A sort number that no other row has; also used as the row's key. */
 export const nextSort = (rows: { sort: number }[]) => Math.max(0, ...rows.map(({ sort }) => sort)) + 1
 
-/** An empty product of the organiser. */
-export const ownGoods = (sort = 1): ChainGoodsFields => ({
+export const emptyGoods = (sort = 1): ChainGoodsFields => ({
   name: '',
   detail: '',
   pic_url: [],
@@ -79,7 +78,7 @@ export const emptyDraft = (): ChainDraft => ({
   title: '',
   blocks: [{ type: BlockType.text, content: '', sort: 1 }],
   kind: 'relay',
-  goods: [ownGoods()],
+  goods: [emptyGoods()],
   start: '',
   end: '',
 })
@@ -94,15 +93,15 @@ export function useDraft(): Ref<ChainDraft | undefined> {
   return current
 }
 
-/** Runs when the editor closes. Going back discards the draft; otherwise it is kept for the next time. */
+/** Runs when the editor closes. With `keep`, the draft is there when it opens again. */
 export function closeDraft({ keep }: { keep: boolean }) {
   current.value = undefined
   if (!keep) storedDraft.remove()
 }
 
 const isFilledIn = (draft: ChainDraft) => {
-  const { id: _, ...texts } = draft
-  return JSON.stringify(texts) !== JSON.stringify(emptyDraft())
+  const { id: _, ...fields } = draft
+  return JSON.stringify(fields) !== JSON.stringify(emptyDraft())
 }
 
 /** Replaces the draft, after a question if something was filled in. False if the member keeps the old one. */

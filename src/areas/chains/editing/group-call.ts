@@ -6,14 +6,14 @@ import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
-import { type ChainDraft, emptyDraft, type DraftSku, ownGoods, plainAmount } from './draft'
+import { type ChainDraft, emptyDraft, type DraftSku, emptyGoods, plainAmount } from './draft'
 
 export const UNITS = { [SalesUnit.box]: '箱', [SalesUnit.piece]: '件' } as const
 
 /** Not rounded: the price of a piece may have more than two decimals. */
 const yuan = (amount: Amount | undefined) => Number(plainAmount(amount))
 
-/** Offers without a number are sold by the piece. */
+/** The pieces in a box. Without `unit_number` the supplier sells single pieces. */
 const piecesIn = ({ unit_number }: SupplierSku) => (unit_number > 0 ? unit_number : 1)
 
 /** The supplier ships every order; otherwise the organiser hands the products out. */
@@ -24,7 +24,7 @@ export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'dist
 export const costOf = (sku: SupplierSku, unit: SalesUnit) =>
   formatNumber(yuan(sku.cost_price) / (unit === SalesUnit.box ? 1 : piecesIn(sku)))
 
-/** The supplier's suggested price. */
+/** The supplier's suggested price of a box or a piece. `sku.price` is for a piece, `sku.cost_price` for a box. */
 export const priceOf = (sku: SupplierSku, unit: SalesUnit) =>
   formatNumber(yuan(sku.price) * (unit === SalesUnit.box ? piecesIn(sku) : 1))
 
@@ -69,13 +69,13 @@ export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
 export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
   for (const { supplied, stock } of skus) {
-    const { attr_type_id, attr_type_title, id, unit_number, unit: piece } = supplied
+    const { attr_type_id, attr_type_title, id, unit_number, unit: suppliedUnit } = supplied
     const group = groups.get(attr_type_id) ?? {
       attr_group_id: attr_type_id,
       attr_group_name: attr_type_title,
       attr_list: [],
     }
-    const packed = { pic_url: '', stock: Number(stock), unit_number, unit: piece } as const
+    const packed = { pic_url: '', stock: Number(stock), unit_number, unit: suppliedUnit } as const
     group.attr_list.push({ attr_id: id, attr_name: nameOf(supplied, unit), ...packed })
     groups.set(attr_type_id, group)
   }
@@ -153,7 +153,7 @@ export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActi
         })),
       )
       return {
-        ...ownGoods(index + 1),
+        ...emptyGoods(index + 1),
         name: product.good_name ?? '',
         detail: product.describe ?? '',
         pic_url: (product.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),

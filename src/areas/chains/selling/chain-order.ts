@@ -85,7 +85,7 @@ export const extraOf = (order: FullChainOrder) => order.plugin_data?.[0]?.relay
 export const isPickupOrder = (order: FullChainOrder, { deliveryType }: Query) =>
   (Number(deliveryType) || order.send_type || (extraOf(order)?.pickUp && DeliveryType.pickup)) === DeliveryType.pickup
 
-/** States of a refund request that isn't decided yet. */
+/** States of a refund request that isn't finished yet. */
 const openRefunds: number[] = [RefundStatus.requested, RefundStatus.approved, RefundStatus.awaitingReturn]
 
 export function readChainOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {

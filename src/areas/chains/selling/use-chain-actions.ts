@@ -67,11 +67,19 @@ export function useSellerActions(reload: () => unknown) {
     const isPartlyRefunded = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
     const text = `取消后${isPartlyRefunded ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
-    const texts = { reason: TAKEN_BACK, remark: TAKEN_BACK, refund_price: total_pay_price }
     const is_receipt = status === OrderStatus.sent ? 1 : 0
     await settle(
       chainApi.cancel,
-      { ...texts, order_detail_id: lines[0]!.id, type: 1, is_receipt, refund_type: 0, pic_list: [] },
+      {
+        reason: TAKEN_BACK,
+        remark: TAKEN_BACK,
+        refund_price: total_pay_price,
+        order_detail_id: lines[0]!.id,
+        type: 1,
+        is_receipt,
+        refund_type: 0,
+        pic_list: [],
+      },
       { showsMessage: true },
     )
   }, reload)
@@ -97,8 +105,8 @@ export function useSellerActions(reload: () => unknown) {
 const LONGEST_WAIT = 5000
 
 /**
- * The pickup code as a QR code and in digits. Pickup points may have no network: then the picture is missing, since the
- * seller can also type the digits.
+ * The pickup code as a QR code and in digits. Pickup points may have no network: then the digits, which the seller can
+ * type, have to do.
  */
 export async function codeOf({ order: { id } }: ChainOrder, digits = '') {
   const options = digits ? { until: AbortSignal.timeout(LONGEST_WAIT), quiet: true } : {}
