@@ -115,6 +115,7 @@ export default {
     { title: '服务网点' },
     () => import('./people/ServicePointsSample.vue'),
   ),
+  // The mall's older 云库存, with pages and records of its own.
   'plugins/repertory-cloud/index': page({ title: '云库存', branded: true }, () => import('./older/StockHomePage.vue')),
   'plugins/repertory-cloud/agency': page({ title: '我的代理', branded: true }, programmePage, agents),
   'plugins/repertory-cloud/interests': page(

@@ -3,7 +3,7 @@ import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Query } from '@/shell/address'
 
-/** The page of goods that an agent had delivered. */
+/** The page of deliveries from an agent's stock to the agent. */
 export const pickUps = {
   statuses: ['待发货', '已发货', '已完成'],
   question: '是否对该商品进行收货？',

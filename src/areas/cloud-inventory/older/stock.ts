@@ -5,7 +5,7 @@ import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
-/** The page of goods that an agent had delivered. */
+/** The page of deliveries from an agent's stock to the agent. */
 export const shipments = {
   showsTabs: true,
   statuses: ['待发货', '待收货', '已完成'],
