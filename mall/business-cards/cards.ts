@@ -3,7 +3,7 @@ import {
   businessCardApi,
   CardAction,
   type CardForm,
-  type CardOffer,
+  type CompanyData,
   leadingRoles,
 } from '../../src/server/business-card.ts'
 import { EntrySource } from '../../src/server/goods.ts'
@@ -213,7 +213,7 @@ answer(businessCardApi.toEdit, (ask, { member }) => {
     department_list: departments,
     position_list: positions,
     company_img: JSON.stringify([{ company_img: picture('banner-1.webp') }]),
-  } satisfies CardOffer
+  } satisfies CompanyData
 })
 
 function fillCard(card: KeptCard, request: CardForm) {

@@ -51,7 +51,7 @@ export interface CardEntry {
 }
 
 /** The company's data for a new card. Where an id is 0, the member chooses. */
-export interface CardOffer {
+export interface CompanyData {
   id?: number
   company_name: string
   company_address: string
@@ -250,7 +250,7 @@ export const businessCardApi = {
   like: changeAt<{ id: number }>('business-card/like'),
   likeTag: changeAt<{ id: number }>('business-card/like-tag'),
   addAction: at<{ track_user_id: number; model_id: number; track_type: CardAction }, null>('track-log/add-track'),
-  toEdit: at<{ card_token: string } | { id: string }, CardOffer | BusinessCard>('business-card/to-edit'),
+  toEdit: at<{ card_token: string } | { id: string }, CompanyData | BusinessCard>('business-card/to-edit'),
   create: changeAt<CardForm>('business-card/create'),
   save: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),
   poster: at<void, { pic_url: string }>('business-card/poster'),

@@ -14,7 +14,7 @@ import { useKeptChoices } from './use-kept-choices'
 export function useKeptFields<Values extends object>(
   values: Ref<Values>,
   keys: () => (keyof Values)[],
-  refills: boolean,
+  { refills = false }: { refills?: boolean } = {},
 ) {
   const { path, query, pageWindow, onSent } = usePage()
   const { former, keep } = useKeptChoices<Partial<Values>>(
