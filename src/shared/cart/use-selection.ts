@@ -33,7 +33,7 @@ export function useSelection(lines: () => Line[], hasInvalid: () => boolean = ()
       chosen.value = isAll.value ? [...new Set([...chosen.value, ...selectable.map(({ cart_id }) => cart_id)])] : []
     },
     /** Removes lines that are no longer in the cart from the selection. */
-    update: () => choose(chosen.value.filter(id => lines().some(({ cart_id }) => cart_id === id))),
+    dropMissing: () => choose(chosen.value.filter(id => lines().some(({ cart_id }) => cart_id === id))),
     remove: (gone: Line[]) => choose(chosen.value.filter(id => !gone.some(({ cart_id }) => cart_id === id))),
   }
 }

@@ -4,8 +4,8 @@ import { post } from '@/session/request'
 import { useSendOnce } from '@/shared/requests/use-send-once'
 
 /**
- * Returns a function that binds a phone number to the member's account. If no answer comes, the profile tells whether the
- * number is bound: a second request would be refused, since an SMS code works only once.
+ * Returns a function that binds a phone number to the member's account. If no answer comes, the profile tells whether
+ * the number is bound: a second request would be refused, since an SMS code works only once.
  */
 export function usePhoneBinding() {
   const sendOnce = useSendOnce()

@@ -46,7 +46,7 @@ export function useCart() {
       lines.value = mergeLines(available, lines.value)
       invalid.value = items.filter(unavailableReason)
       // Lines that were chosen during a reload stay chosen.
-      selectionActions.update()
+      selectionActions.dropMissing()
     },
   )
   onHide(() => (editing.value = false))
