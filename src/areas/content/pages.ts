@@ -1,7 +1,7 @@
 import type { Outcome } from '@/families/OutcomePage.vue'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { dividends, income, wholeIncome } from './creators/awards'
+import { dividends, income, incomeWithLevelRewards } from './creators/awards'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 const followList = () => import('./creators/FollowList.vue')
@@ -64,7 +64,7 @@ export default {
   }),
   'plugins/short-video/dividends/index': page({ title: '短视频分红', branded: true }, programme, dividends),
   'plugins/short-video/dividends/myIncome': page({ title: '收益明细' }, programme, income),
-  'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, wholeIncome),
+  'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, incomeWithLevelRewards),
   'plugins/short-video/related/related-goods': page(
     { title: '添加商品', linkTexts: ['type'] },
     () => import('./GoodsPicker.vue'),

@@ -72,7 +72,7 @@ const details = (tabs: ProgrammeTab[]): Programme => ({
   },
 })
 export const income = details([sales, watching])
-export const wholeIncome = details([
+export const incomeWithLevelRewards = details([
   sales,
   watching,
   rewards('一级奖励', ViewAwardType.firstLevel),
