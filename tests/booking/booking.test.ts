@@ -126,6 +126,19 @@ it('requests a refund for a service, without questions about parcels', async () 
   }
 })
 
+it('books a service unless the mall refuses this member', async () => {
+  const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
+  const confirm = async () =>
+    phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  await phone.tap('立即预约')
+  answer(orderApi.checkMemberLevel, () => refuse('本月已约满', 9))
+  await confirm()
+  await phone.sees('本月已约满')
+  answer(orderApi.checkMemberLevel, () => refuse('没有会员设置', 5))
+  await confirm()
+  await phone.sees('去支付')
+})
+
 it('opens a new group after looking at another, with no more pieces than in stock', async () => {
   const { skus } = findGoods(2)
   Object.assign(skus[1]!, { stock: 3 })
