@@ -49,7 +49,7 @@ export interface PaymentPlan {
   /** The number of that order. The member is asked before it is paid a second time. */
   orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
-  places?: boolean
+  placesOrder?: boolean
   /** Runs after the payment, also if another page is open by then. `isPaid` is undefined if no payment page could be opened. */
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** The page that shows whether it was paid, for when no answer comes. */
@@ -207,7 +207,7 @@ export function usePayment(plan: PaymentPlan): Payment {
         : await openPaymentPage(payload?.result)
       if (isAway) noteOutsidePayment(plan.orderNo?.())
       // The order has been placed: another tap on this page would place a second one.
-      if (!isAway && plan.places) await end(undefined, choice, '', 1000)
+      if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
@@ -236,7 +236,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits) choice.how.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
-    const begins = !atOnce && !plan.places
+    const begins = !atOnce && !plan.placesOrder
     const payload = await plan.send(choice, (to, ask, options) =>
       settle(to, ask, { begins, showsMessage: atOnce && !paid, ...options }),
     )

@@ -113,7 +113,7 @@ export interface WithdrawalTerms {
   /** The way that is selected at first. */
   first?: string
   /** After a payout, the first way is selected again; otherwise none. */
-  firstAgain?: boolean
+  selectsFirstAgain?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
@@ -129,7 +129,7 @@ export interface TermsDifference {
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
   hidesCost?: boolean
-  firstAgain?: boolean
+  selectsFirstAgain?: boolean
   /** Large automatic payouts need the member's name. */
   needsName?: boolean
   /** The heading above the rate. */
@@ -186,7 +186,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
-    firstAgain: own.firstAgain,
+    selectsFirstAgain: own.selectsFirstAgain,
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
     wantsRealName: user_info.need_real_auth === 1,
     notice,

@@ -1,4 +1,7 @@
-/** Splits an address after 省, 市 and 区. Missing parts are empty, and the rest is the street address. */
+/**
+ * Splits an address after 省, 市 and 区. Missing parts are empty, and the rest is the street address. If all are missing,
+ * the place's name stands for the district.
+ */
 export function placeParts({ name, address }: { name: string; address: string }) {
   const provinceEnd = address.indexOf('省') + 1
   const cityEnd = address.indexOf('市', provinceEnd) + 1

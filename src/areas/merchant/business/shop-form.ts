@@ -21,7 +21,8 @@ export const emptyForm = () => ({
 
 export type ShopForm = ReturnType<typeof emptyForm>
 
-export const personRows: FormRow<keyof ShopForm>[] = [
+/** The contact, the login and the shop's name. */
+export const firstRows: FormRow<keyof ShopForm>[] = [
   { key: 'realname', label: '联系人', hint: '请输入联系人名称', missing: '请输入联系人名称', section: '基本信息' },
   { key: 'mobile', label: '联系电话', hint: '请输入联系人电话', missing: '请输入联系人电话', kept: true },
   { key: 'wechat', label: '微信号', hint: '请输入微信号', missing: '请输入微信号', kept: true },
@@ -44,7 +45,8 @@ export const personRows: FormRow<keyof ShopForm>[] = [
   },
 ]
 
-export const placeRows: FormRow<keyof ShopForm>[] = [
+/** The shop's category, address and phone number. */
+export const lastRows: FormRow<keyof ShopForm>[] = [
   { key: 'kind', kept: true },
   { key: 'region', missing: '请选择省市区', kept: true },
   { key: 'address', label: '详细地址', hint: '请输入详细地址', missing: '请输入详细地址', kept: true },

@@ -14,9 +14,8 @@ import { usePage } from '@/shell/use-page'
 type Step = 'agree' | 'refuse' | 'receive' | 'receiveInPerson' | 'pay' | 'finish'
 
 /**
- * The state of a refund request and the steps open to the merchant. While goods come back, the mall's flags decide; at a
- * mall without flags, a parcel number means that the goods are on their way. With `awaitingMerchant` the mall pays the
- * refund when the merchant agrees, whatever the flags say.
+ * The state of a refund request and the steps open to the merchant. `is_send` and `is_confirm` count only while goods
+ * come back. At a mall without `is_send`, a parcel number means that the goods are on their way.
  */
 export function readRefund({
   status,
@@ -37,7 +36,7 @@ export function readRefund({
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
-  // Closed without a refund.
+  // Nothing is left to do. If no money was paid back, the request was refused.
   return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
@@ -60,7 +59,7 @@ const looks: Record<Step, OrderAction['look']> = {
   agree: 'main',
   refuse: 'quiet',
   receive: 'main',
-  // Outlined: most goods without a parcel are still with the buyer.
+  // Only outlined, so that it is not tapped too early: most goods without a parcel number are still with the buyer.
   receiveInPerson: undefined,
   pay: 'main',
   finish: 'main',
@@ -69,7 +68,7 @@ const looks: Record<Step, OrderAction['look']> = {
 interface PageDifferences {
   /** Tells the merchant that a return address is needed before opening the list of addresses. */
   asksForAddress?: boolean
-  /** Confirms returned goods with a request of its own. */
+  /** Confirms returned goods by `deskApi.receiveReturn` in place of `deskApi.decide`. */
   confirmsReturns?: boolean
   /**
    * The page shows a single request. There the merchant can confirm goods that came back without a parcel. When no answer

@@ -74,7 +74,7 @@ export const storeClerk: ClerkRole = {
           order_money: order.total_pay_price,
           check_time: dateFormat(check_time),
         }))
-        // The avatar may stand beside `check_data` in place of in it.
+        // Some malls send the avatar beside `check_data`, not in it.
         return { ...reply, check_data: { avatar_url: reply.avatar_url, ...reply.check_data }, list }
       },
     },

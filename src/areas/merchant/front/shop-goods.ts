@@ -1,5 +1,5 @@
 import type { ShopGoods } from '@/server/merchant'
 
 /** Goods of a merchant for the grid, with the number sold. */
-export const cards = (goods: readonly ShopGoods[] = []) =>
+export const withSales = (goods: readonly ShopGoods[] = []) =>
   goods.map(({ sales, ...product }) => ({ ...product, note: sales }))
