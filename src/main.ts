@@ -26,7 +26,7 @@ async function start() {
   // Browsers inside other apps are some years old.
   if (!('toSorted' in [])) await import('./shell/older-browsers')
   await startPhone('#app')
-  // A page that a link opens has many files: on a slow network the others would delay them.
+  // A page that a link opens has many files: on a slow network those of `loadMore` would delay them.
   await fetchComponent(topPage()!.page).catch(() => {})
   setTimeout(loadMore, 1000)
 }

@@ -1,6 +1,6 @@
 import { startAnnouncements } from '@/session/announcements'
 import { loginAfterShare } from '@/session/login-prompt'
-import { appUpdate } from '@/session/update'
+import { offerUpdate } from '@/session/update'
 import { fetchMessages, fetchQuestions } from '@/shell/controls'
 import { fetchIcons } from '@/shell/icons'
 import '@/shell/keyboard'
@@ -13,7 +13,7 @@ if (!('ontouchstart' in window) || matchMedia('(any-pointer: fine)').matches) vo
 void loginAfterShare()
 // Announces payments that the member receives.
 void startAnnouncements()
-void appUpdate()
+void offerUpdate()
 
 void fetchIcons()
 // Messages and questions: without them, a lost network couldn't be shown.

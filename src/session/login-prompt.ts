@@ -15,7 +15,8 @@ import { isId, isLogin, session } from './session'
 
 const LOGIN = 'pages/public/login'
 
-const asked = new WeakSet<OpenPage>()
+/** Pages over which the login is being offered. */
+const asking = new WeakSet<OpenPage>()
 
 /** Addresses with card numbers, phone numbers or tickets are not stored. */
 const isPrivate = ({ query }: OpenPage) =>
@@ -35,8 +36,8 @@ function keepWayBack(page: OpenPage) {
 export async function askForLogin(page: OpenPage, stays = false) {
   if (isShareLoginMandatory() && session.pid.get()) return void loginAfterShare()
   // A covered page asks the mall again when it is shown.
-  if (asked.has(page) || page.path === LOGIN || topPage() !== page) return
-  asked.add(page)
+  if (asking.has(page) || page.path === LOGIN || topPage() !== page) return
+  asking.add(page)
   try {
     const wantsLogin = await offerLogin()
     // The member may have logged in in another tab.
@@ -49,7 +50,7 @@ export async function askForLogin(page: OpenPage, stays = false) {
     else if (stack.length > 1 && page.window.login !== 'optional') back()
   } finally {
     // Not earlier: until the login page is open, other requests of this page may be refused, too.
-    asked.delete(page)
+    asking.delete(page)
   }
 }
 
@@ -67,7 +68,7 @@ export function askForPhone(page: OpenPage, isTap: boolean) {
 /** Whether visitors who come by a shared link have to log in at once. */
 const isShareLoginMandatory = () => Number(mallSetting.value?.is_share_mandatory_login) === 1
 
-/** Opens the login for visitors who came by a shared link, where they have to. Waits for page and configuration. */
+/** Opens the login for visitors who came by a shared link, if the mall demands it. Waits for page and configuration. */
 export function loginAfterShare() {
   const page = topPage()
   if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
@@ -79,7 +80,7 @@ export function loginAfterShare() {
   void push(LOGIN)
 }
 
-/** For login pages that close: after going back there, a later login doesn't open the address that was wanted then. */
+/** For login pages that close: after going back, a later login doesn't lead to the address kept for this one. */
 export const forgetWayBack = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
 /** For login pages that close: opens the login again where visitors have to log in. */

@@ -12,7 +12,7 @@ const NUMBERS =
 const LISTS =
   /^(?!fail_attend_prize$)(.*_)?(activeItems|album_page|arrs?|attr|banners|carousel|cash_type(_name)?|categories|cates|child|comment(_count|s)|(course|give|pay|return|room)_info|courses|fast_card|gift|goodsUnion|groups|images|list|members|messages|my_join|navs|order_bar|page_data|payment|prize|series|user_performance|in_day|tag|team_level|Traces|winner|\w*(List|types|Types)|(reasons|service|pick|package|return)Type)$/
 
-/** Records of texts whose numbers have a meaning, such as the kinds of a filter. */
+/** Records of texts whose keys are numbers with a meaning, such as the kinds of a filter. */
 const CHOICES = /^(list|form_type)$|_(arrs?|name_list)$/
 
 /** Fields with a count: null stands for 0. */
@@ -30,7 +30,7 @@ const NOISE = /[\u202A-\u202E\u2066-\u2069]|^0000-00-00.*/g
 function read(name: string, value: unknown) {
   if (typeof value === 'string') value = value.replace(NOISE, '')
   if (value === '' && OFF_WHEN_EMPTY.test(name)) return 0
-  // 0 stands for such a time, too.
+  // 0 stands for a time that hasn't come yet.
   if (name.endsWith('_at') && `${value}` === '0') return undefined
   // PHP may write 19.99 as 19.989999999999998.
   if (typeof value === 'number') return Number(value.toFixed(8))
@@ -41,7 +41,7 @@ function read(name: string, value: unknown) {
     // A list from which the server has removed rows may come as a record with their old places: {"0": …, "2": …}.
     const isNumbered = /^\d*$/.test(Object.keys(value).join(''))
     const rows = Object.values(value)
-    // Records that were null have left holes in their list. Among other values, a place may have a meaning.
+    // A list of records loses the holes that null has left. Other values stay: their places may have a meaning.
     const keepsPlaces = Array.isArray(value) || CHOICES.test(name)
     return isNumbered && (!keepsPlaces || rows.every(row => typeof row === 'object')) ? rows : value
   }

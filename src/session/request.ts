@@ -136,7 +136,7 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
   return first.headers === JSON.stringify(headers) ? first.reply : undefined
 }
 
-/** For `request` and `uploadFile` only. */
+/** Sends a request and reads the reply's envelope. For `request` and `uploadFile` only. */
 export async function send<Reply>(
   address: string,
   init: RequestInit,
@@ -177,7 +177,7 @@ export async function send<Reply>(
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
 
-/** Stops a request for the merchant that this tab shows when another tab has logged in to another one's desk. */
+/** Stops a desk's request when another tab has logged in to another merchant's desk. */
 function mustBeSameDesk() {
   const id = session.mchId.get()
   if (id === undefined) return
@@ -211,7 +211,7 @@ export async function request<Ask, Reply>(
   const desk = session.adminToken.get()
   if (to.atDesk) mustBeSameDesk()
   // A deal covers the next page, too: it could be made again there.
-  const done = loading && (to.sentBy ? showLoading : cover)(loading === true ? undefined : loading)
+  const uncover = loading && (to.sentBy ? showLoading : cover)(loading === true ? undefined : loading)
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
@@ -248,7 +248,7 @@ export async function request<Ask, Reply>(
     if (to.changes) noteChange()
     // The page that is in front by now may have asked before the change.
     if (to.changes && topPage() !== page) runOnShow()
-    if (done) done()
+    if (uncover) uncover()
   }
 }
 
@@ -271,7 +271,7 @@ const caller = (method: Method): Caller => {
     const reply = await request(method, to, ask, options)
     if (reply.code !== 0) throw new Refused(reply)
     if (options?.showsMessage) toast(reply.msg || '操作成功')
-    // `readReply` leaves out records that are null.
+    // `{ detail: null }` counts, too: `readReply` has removed what is null.
     if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
     return reply.data
   }

@@ -18,6 +18,7 @@ export const session = {
   /** Where that link was shared: an `EntrySource`. */
   source: storedTextOrNumber<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
+  /** The layout of the member's centre. */
   initMenus: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The contest and the player that a purchase or login counts for. Kept in case the page reloads in between. */

@@ -39,13 +39,13 @@ function sourceOf({ android_download_way, apple_id, package_name, update_url }: 
 }
 
 /** Runs once at each start: offers a newer client if the mall has published one for this phone. */
-export async function appUpdate() {
+export async function offerUpdate() {
   const config = await fetchConfig().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
   const { icon_url: icon, description, version } = config
   const source = sourceOf(config)
   if (!source || updated.get() === version) return
-  // Loaded first, since a sheet that loads late doesn't open over another page. This dialog belongs to none.
+  // Loaded first: `openSheet` drops a sheet if the page changes while it loads, but this one belongs to no page.
   const loadDialog = () => import('@/shell/UpdateDialog.vue')
   if (!(await loadDialog().catch(showLoadError))) return
   // Updates that the mall forces can be put off, too: its app may not be this client, and a browser installs nothing.

@@ -5,18 +5,17 @@ import { topPage } from './stack'
  * so that another row's button lies under the finger.
  */
 
-/** Taps count as a double tap within this time, in milliseconds, and this distance, in pixels. */
+/** The longest time between the taps of a double tap. */
 export const DOUBLE_TAP_MS = 350
-/** Milliseconds after the first of many quick taps from which on the next one counts again. */
+/** In a row of quick taps, one counts again this many milliseconds after the first. */
 const LONGEST = 1000
+/** The longest distance between the taps of a double tap, in pixels. */
 const NEAR = 24
 
 const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
-/**
- * Buttons that are tapped many times in a row: a counter may have taken the first one's place, or a picker has turned.
- */
+/** Here each quick tap counts, though things have moved: a cart's "+" became a counter, or a picker turned. */
 const REPEATED = '[data-more], .van-picker-column'
 
 /** The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the finger. */

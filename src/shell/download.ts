@@ -1,10 +1,10 @@
 /** Old addresses come without https. */
-const setDomain = (address: string | null | undefined) =>
+const withHttps = (address: string | null | undefined) =>
   !address || address.includes('https://') ? (address ?? '') : address.replace('http://', 'https://')
 
 /** Fetches a file. `progress` gets whole per cents if the server sends the size. */
 export async function download(address: string, progress?: (percent: number) => void): Promise<Blob> {
-  const file = setDomain(address)
+  const file = withHttps(address)
   // The browser may have cached the picture when it was shown, without the CORS headers that reading it needs.
   const reply = await fetch(file).catch(() => fetch(file, { cache: 'reload' }))
   if (!reply.ok || !reply.body) throw new Error(`${reply.status} for ${address}`)

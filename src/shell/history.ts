@@ -39,16 +39,17 @@ let onArrival: (() => void) | undefined
 let isAligning = false
 let stopFollowing = () => {}
 
+/** The address that the browser may show. `reopens`: it is enough to open the page again. */
 function shownAddress({ path, query, window }: OpenPage) {
   const shown = publicQuery(query, window)
-  const isWhole = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])
-  return { text: formatAddress(path, shown), isWhole }
+  const reopens = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])
+  return { text: formatAddress(path, shown), reopens }
 }
 
 function entry(): Entry {
   const pages = stack.slice(0, depth).map(open => {
-    const { text, isWhole } = shownAddress(open)
-    return isWhole ? text : null
+    const { text, reopens } = shownAddress(open)
+    return reopens ? text : null
   })
   return { depth, id: stack[depth - 1]!.id, pages }
 }
@@ -66,7 +67,7 @@ async function align() {
   if (isAligning) return
   isAligning = true
   await Promise.resolve()
-  // Each link that was followed in a frame has added an entry, which the browser passes without an event.
+  // Each link that was followed in an iframe has added an entry, which the browser passes without an event.
   let frameEntries = document.querySelector('iframe') ? history.length - ownLength : 0
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {

@@ -4,10 +4,11 @@ import { shallowReactive } from 'vue'
 export interface Question {
   title?: string
   text?: string
-  /** "确定" unless given. */
+  /** Caption of the first button; "确定" unless given. */
   confirm?: string
   /** Caption of the second button; false: there is none. */
   cancel?: string | false
+  /** Of the first button's caption. */
   colour?: string
   /** Given: a sheet of rows instead of a dialog. */
   rows?: string[]

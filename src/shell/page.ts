@@ -35,7 +35,7 @@ export interface WindowSettings {
   linkTexts?: string[]
   /** Query values that the client sets, such as titles and sums. No link can bring them; they survive a reload. */
   clientTexts?: string[]
-  /** For a page that says that something was done: links open this one in its place, which shows whether it was. */
+  /** For a page that reports a success: links to it open this page instead, which shows whether there was one. */
   proof?: PagePath
   /** The query value that is enough to open the page again after a reload. */
   findsBy?: string

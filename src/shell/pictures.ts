@@ -15,7 +15,8 @@ const READABLE_WIDTH = 1080
 const JPEG_QUALITY = 0.85
 
 /**
- * Lets the user choose up to `count` pictures; an empty list when they cancel. A message about too many names `limit`.
+ * Lets the user choose up to `count` pictures; an empty list when they cancel. `limit` is the number in the message
+ * about too many.
  */
 export async function choosePictures(count: number, { camera = false, limit = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })

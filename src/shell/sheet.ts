@@ -36,8 +36,8 @@ async function fetchSheet<C>(load: Load<C>): Promise<C | undefined> {
 
 /**
  * Opens a sheet over the page in front; `usePage` in the sheet is that page. Resolves with the sheet's `answer` event,
- * or undefined when the user closes it or leaves the page before it is loaded. The sheet's root is a popup, which `show`
- * and its events reach as attributes.
+ * or undefined when the user closes it or leaves the page before it is loaded. The sheet's root has to be
+ * a popup: it receives `show` and the listeners as attributes.
  */
 export async function openSheet<C extends Component>(
   load: Load<C>,

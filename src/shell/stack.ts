@@ -137,8 +137,8 @@ export async function preload(path: PagePath) {
 export const loadingPaths = shallowReactive(new Set<string>())
 
 /**
- * Opens a registered page with `place`. False when another tap was first or the network is lost; undefined when there
- * is no such page.
+ * Finds the page of a path and hands it to `place`. False when another tap was first or the network is lost; undefined
+ * when there is no such page.
  */
 async function travel(
   path: string,

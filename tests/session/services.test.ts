@@ -6,7 +6,7 @@ import { startPayment } from '../../mall/payment-app'
 import { startAnnouncements } from '../../src/session/announcements'
 import { appVersionApi } from '../../src/server/app-update'
 import { announcementApi } from '../../src/server/announcement'
-import { appUpdate, isNewer } from '../../src/session/update'
+import { isNewer, offerUpdate } from '../../src/session/update'
 import { userApi } from '../../src/server/user'
 import { openScheme, payByApp } from '../../src/shell/payment'
 import { getAddrInfo } from '../../src/shell/place-address'
@@ -82,11 +82,11 @@ it('offers a newer client for this system only, and lets the user put off a forc
     update_url: 'https://mall.test/app',
   }
   answer(appVersionApi.latest, () => ({ ...config, platform: ['ios'] }) as never)
-  await appUpdate()
+  await offerUpdate()
   expect(phone.text()).not.toContain('发现新版本')
 
   answer(appVersionApi.latest, () => ({ ...config, platform: ['ios', 'android'] }) as never)
-  void appUpdate()
+  void offerUpdate()
   await phone.sees(/发现新版本 更快 更稳/)
   await phone.tap('稍后再说')
   await phone.misses('发现新版本')
@@ -108,7 +108,7 @@ it.each([
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   const config = { version: '99.0', platform: ['ios', 'android'], update_url: 'https://mall.test/app', ...where }
   answer(appVersionApi.latest, () => config as never)
-  void appUpdate()
+  void offerUpdate()
   await phone.tap('立即更新')
   await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
   answer(appVersionApi.latest, () => null)
