@@ -10,8 +10,8 @@ interface Line {
 }
 
 /**
- * Adds products to the cart with these lines, then reloads the lines; only the next call waits for that. If the answer
- * is lost, the cart tells whether the products arrived, before they are sent again.
+ * Adds products to the cart that has these lines, then reloads the lines in the background. If the answer is lost, the
+ * cart tells whether the products arrived, before they are sent again.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
@@ -25,7 +25,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         0,
       )
     await renewal
-    // The count has to include earlier additions. Otherwise they would look like this one after a lost answer.
+    // The count has to include earlier additions. After a lost answer they would be taken for this one.
     if (lines.data === undefined || lines.failure) await lines.reload()
     const before = count()
     async function isThere() {

@@ -1,4 +1,4 @@
-/** Focuses the field that a refusal is about: the one with the same text as its hint, or whose label the text contains. */
+/** Focuses the field that a refusal is about: the refusal equals its placeholder, or contains its label. */
 export function showField(refusal: string) {
   const shown = [...document.querySelectorAll('.phone .van-cell:is(.van-field, :has(.upload-grid))')].filter(
     field => !field.closest('.covered, [style*="display: none"]'),

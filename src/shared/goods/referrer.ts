@@ -1,4 +1,4 @@
-// Not in use-goods-entry.ts, which the home page doesn't need.
+// Apart from use-goods-entry.ts, since the home page needs only this.
 import { isId, isLogin, session } from '@/session/session'
 import type { Query } from '@/shell/address'
 

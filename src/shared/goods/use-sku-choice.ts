@@ -16,6 +16,7 @@ export interface SkuChoice {
   readonly groups: AttrGroup[]
   /** The selected value of each group. */
   readonly picks: Record<number, number>
+  /** The names of the selected values, as one text. */
   readonly names: string
   /** The SKU for the selected values; undefined if there is none. */
   readonly sku: Sku | undefined
