@@ -76,7 +76,7 @@ async function openBeside(address: string | URL): Promise<boolean> {
 }
 
 /** Opens a payment page in the payment app, or in a new window where there is no such app. True once it is open. */
-export async function openScheme(address: string): Promise<boolean> {
+export async function openInPaymentApp(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
   // Otherwise the payment app would take a "&" in the address for its end.
   const code = encodeURIComponent(`${address}?_s=web-other`)

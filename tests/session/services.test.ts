@@ -8,7 +8,7 @@ import { appVersionApi } from '../../src/server/app-update'
 import { announcementApi } from '../../src/server/announcement'
 import { isNewer, offerUpdate } from '../../src/session/update'
 import { userApi } from '../../src/server/user'
-import { openScheme, payByApp } from '../../src/shell/payment'
+import { openInPaymentApp, payByApp } from '../../src/shell/payment'
 import { getAddrInfo } from '../../src/shell/place-address'
 import { open } from '../phone'
 
@@ -51,10 +51,10 @@ it('pays only what the member confirms, and only once', async () => {
 it('asks for one more tap before it opens a payment window', async () => {
   const phone = await open('pages/index/index')
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
-  const left = openScheme('https://pay.example.com/1')
+  const left = openInPaymentApp('https://pay.example.com/1')
   await phone.tap('取消')
   expect(await left).toBe(false)
-  const paying = openScheme('https://pay.example.com/1')
+  const paying = openInPaymentApp('https://pay.example.com/1')
   await phone.sees('付完请回到这里')
   expect(opened).not.toHaveBeenCalled()
   await phone.tap('去支付')

@@ -7,7 +7,7 @@ import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
-import { isWeChat, openMiniProgram, openScheme, paymentAddress, payByApp } from '@/shell/payment'
+import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
@@ -180,7 +180,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** Resolves with whether a page was opened. */
   async function openPaymentPage(result?: string): Promise<boolean> {
     const address = paymentAddress(result)
-    if (address && plan.alipayApp) return openScheme(address)
+    if (address && plan.alipayApp) return openInPaymentApp(address)
     if (address) return Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
     toast('支付页面没有打开，请换一种支付方式')
     return false
