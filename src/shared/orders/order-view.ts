@@ -78,7 +78,7 @@ export interface Destination {
   store?: {
     name: string
     /** The order is a service at the store, not goods. */
-    serves?: boolean
+    givesService?: boolean
     mobile: string
     /** Loads the address of the picture with the pickup code, each time it is opened. Undefined if there is no code. */
     code?: () => Promise<string>

@@ -15,7 +15,7 @@ export interface AreaLevel {
 export interface AreaProgramme {
   api: AreaEntries
   levels: () => Promise<AreaLevel[]>
-  /** The form's `level` for a province. Lower levels count up from it. */
+  /** `level` in the address of the form, for a province. The levels below count up from it. */
   provinceInForm: 0 | 1
   /** The highest `level` that `api.regions` takes, an `AreaDepth`. */
   deepestRegion: number
@@ -63,5 +63,5 @@ export const askAgent = async ({ api }: AreaProgramme, agent_id?: string): Promi
 export const levelName = (levels: AreaLevel[] | undefined, level: number | string | undefined) =>
   levels && (levels.find(known => known.level === Number(level))?.name ?? '暂无')
 
-/** The form's `level` for an area of the given depth. */
+/** `level` in the address of the form, for an area of the given depth. */
 export const levelInForm = ({ provinceInForm }: AreaProgramme, depth: number) => depth - 1 + provinceInForm

@@ -5,9 +5,9 @@ interface Figure {
   ask: (typeof storeBonusApi)['turnoverChart']
   /** The field of a `StoreDay` that holds the value. */
   value: 'price' | 'count' | 'money'
-  topTitle: string
+  totalName: string
   dataTitle: string
-  tabTitle: string
+  valueName: string
   tips: string
   /** The title of the page with all days. */
   title: string
@@ -18,60 +18,60 @@ const figures: readonly Figure[] = [
   {
     ask: storeBonusApi.turnoverChart,
     value: 'price',
-    topTitle: '总营业额',
+    totalName: '总营业额',
     dataTitle: '营业数据',
-    tabTitle: '营业额',
+    valueName: '营业额',
     tips: '店铺的营业收入统计',
     title: '总收入详情',
   },
   {
     ask: storeBonusApi.orderChart,
     value: 'count',
-    topTitle: '总订单数',
+    totalName: '总订单数',
     dataTitle: '订单数据',
-    tabTitle: '订单数量',
+    valueName: '订单数量',
     tips: '店铺的会员订单统计',
     title: '总订单数详情',
   },
   {
     ask: storeBonusApi.commissionChart,
     value: 'money',
-    topTitle: '总收益',
+    totalName: '总收益',
     dataTitle: '总收益',
-    tabTitle: '总收益',
+    valueName: '总收益',
     tips: '收益统计',
     title: '收益详情',
   },
   {
     ask: storeBonusApi.buyerChart,
     value: 'count',
-    topTitle: '下单总人数',
+    totalName: '下单总人数',
     dataTitle: '下单人数',
-    tabTitle: '下单人数',
+    valueName: '下单人数',
     tips: '店铺内的下单人数统计',
     title: '下单人数详情',
   },
   {
     ask: storeBonusApi.customerChart,
     value: 'count',
-    topTitle: '累计客户',
+    totalName: '累计客户',
     dataTitle: '客户统计',
-    tabTitle: '客户数量',
+    valueName: '客户数量',
     tips: '客户统计',
     title: '客户人数详情',
   },
   {
     ask: storeBonusApi.returningBuyerChart,
     value: 'count',
-    topTitle: '复购人数',
+    totalName: '复购人数',
     dataTitle: '复购客户统计',
-    tabTitle: '复购人数',
+    valueName: '复购人数',
     tips: '客户在店复购统计',
     title: '复购人数详情',
   },
 ]
 
 /** `index` in addresses for the list of directly recommended stores. The next number is the list of indirect ones. */
-export const DIRECT_STORES = figures.length
+export const DIRECT_STORES_INDEX = figures.length
 
 export const figureAt = (index: string | undefined) => figures[Number(index)]

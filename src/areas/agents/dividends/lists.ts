@@ -4,7 +4,7 @@ import { get } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { unlessMissing } from '@/shared/texts/unless-missing'
-import { DIRECT_STORES, figureAt } from './figures'
+import { DIRECT_STORES_INDEX, figureAt } from './figures'
 import type { Table } from './TablePage.vue'
 
 /** The mall's `search_date_type` for seven days. */
@@ -13,7 +13,7 @@ const SEVEN_DAYS = 1
 /** All days of a figure's period. */
 export const days: Table = {
   title: ({ index }) => figureAt(index)?.title ?? '数据详情',
-  heads: ({ index }) => ['日期', figureAt(index)?.tabTitle ?? ''],
+  heads: ({ index }) => ['日期', figureAt(index)?.valueName ?? ''],
   async ask({ index, search_date_type = SEVEN_DAYS }) {
     const figure = figureAt(index)
     if (!figure) return { list: [] }
@@ -28,7 +28,7 @@ export const days: Table = {
   },
 }
 
-const isDirect = (index: string | undefined) => Number(index) === DIRECT_STORES
+const isDirect = (index: string | undefined) => Number(index) === DIRECT_STORES_INDEX
 
 /** Stores recommended by the member, or by the member's recommended stores. */
 export const recommended: Table = {

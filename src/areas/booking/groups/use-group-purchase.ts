@@ -80,7 +80,7 @@ export function useGroupPurchase(
       isAlone.value = true
       purchase.choose(buy)
     },
-    /** Opens the choice of variants. The purchase stays alone or in a group, as the button tapped last said. */
+    /** Opens the choice of variants to buy as chosen last: alone or in a group. At first it is a new group. */
     choose: () => purchase.choose(buy),
   })
 }
