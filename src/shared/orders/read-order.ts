@@ -9,7 +9,7 @@ import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
 import type { OrderAction, OrderSummary, OrderView, SoldGoods } from './order-view'
 
-/** An order with numeric states, and with its lines under one name. */
+/** An order with its kind, and with its lines under one name. */
 export type ReadOrder<Entry extends Order = Order> = Entry & {
   lines: OrderItem[]
   /** By courier, picked up at a store, a service, or a coupon. */
@@ -24,8 +24,8 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
   // A line without goods is left out.
   const bought = items.filter(({ goods_info }) => goods_info)
   // `total_original_price` is the price of one piece at some malls, of the whole line at others. The order's total tells.
-  const prices = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
-  const areSums = prices === cents(order.total_goods_original_price)
+  const priceTotal = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
+  const areLineTotals = priceTotal === cents(order.total_goods_original_price)
   const lines = bought.map(line => {
     const { total_original_price: price } = line.goods_info
     const num = line.goods_info.num || line.num
@@ -35,7 +35,7 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
       goods_info: {
         ...line.goods_info,
         num,
-        total_original_price: areSums && price && num > 1 ? formatNumber(cents(price) / 100 / num) : price,
+        total_original_price: areLineTotals && price && num > 1 ? formatNumber(cents(price) / 100 / num) : price,
       },
       diy_refund_status: line.diy_refund_status ?? line.refund_status,
     }
@@ -163,7 +163,7 @@ const timeRow = (name: string, time: string | number | undefined) =>
   facts([name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time, time])
 
 export interface OrderExtras {
-  /** Adds to a line, or replaces: its state, or a button such as 退款. */
+  /** What a line gets beside or instead of its usual fields, such as a state or the button 退款. */
   line: (line: OrderItem) => Partial<SoldGoods>
   actions: OrderAction[]
   /** The buyer's answers to the store's questions. */

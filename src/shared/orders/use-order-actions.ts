@@ -22,7 +22,10 @@ const buttons = {
 
 type Button = keyof typeof buttons
 
-/** The buttons of an order. `own` removes a button (false) or replaces what its tap does; it receives the usual action. */
+/**
+ * The buttons of an order. In `own`, false removes a button. A function replaces what its tap does, and receives the usual
+ * action.
+ */
 export type UsualActions = (
   order: ReadOrder,
   own?: Partial<Record<Button, boolean | ((usual: () => unknown) => unknown)>>,

@@ -65,6 +65,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
     JSON.stringify(goods_list),
   )
   const remark = ref(former?.remark ?? '')
+  // For a member without an address, the mall sends [].
   const delivery = useDeliveryAddress(
     () => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null),
     () => preview.failure?.kind === 'refused',

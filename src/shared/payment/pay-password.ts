@@ -14,7 +14,7 @@ export interface PasswordState {
   pageSource?: 4
 }
 
-/** Whether the member must set a payment password first. One is set unless the mall says 0 or false. */
+/** Whether the member must set a payment password first. None is set if `isSet` is missing, 0 or false. */
 export const lacksPassword = ({ status, isSet }: PasswordState) =>
   Number(status) === 1 && (!isSet || isSet === '0' || isSet === 'false')
 

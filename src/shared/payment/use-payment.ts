@@ -186,6 +186,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     return false
   }
 
+  /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (choice.atOnce) return end(true, choice, paid, 500)
     const { pay_type } = choice.how
@@ -217,7 +218,7 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   const pay = useAction(async () => {
     must(type.value || plan.isFree?.(), '请选择支付方式')
-    // Undefined only if nothing is to be paid.
+    // Empty only if nothing is to be paid.
     const pay_type = type.value as PayType
     const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
@@ -236,9 +237,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits) choice.how.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
-    const begins = !atOnce && !plan.placesOrder
+    const startsPayment = !atOnce && !plan.placesOrder
     const payload = await plan.send(choice, (to, ask, options) =>
-      settle(to, ask, { begins, showsMessage: atOnce && !paid, ...options }),
+      settle(to, ask, { startsPayment, showsMessage: atOnce && !paid, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
   })

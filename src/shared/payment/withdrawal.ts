@@ -92,6 +92,7 @@ export interface PayoutWay {
   fields: readonly Field[]
   /** Up to this amount, no fields are shown. */
   noPayeeUpTo?: number
+  /** The payee of the last withdrawal. */
   account?: CashType['account']
   /** Cards to choose from. Without them, the fields are typed. */
   cards?: BankCard[]
@@ -125,7 +126,7 @@ export interface WithdrawalTerms {
 
 /** How a withdrawal differs from the usual one. */
 export interface TermsDifference {
-  /** The pages that add a card, by way. Without one, the card is typed. */
+  /** For each way, the page that adds a card. Without one, the card is typed. */
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
   hidesCost?: boolean
@@ -134,12 +135,12 @@ export interface TermsDifference {
   needsName?: boolean
   /** The heading above the rate. */
   costTitle?: string
-  /** Divides the rate by 100 before multiplying, as this mall does: some fees differ by a cent. */
+  /** Divides the rate by 100 before multiplying, as the mall does for vouchers: some fees differ by a cent. */
   dividesRateFirst?: boolean
 }
 
 /** Automatic payouts above this amount need the member's name. */
-const FREE_AMOUNT = 2000
+const MOST_WITHOUT_NAME = 2000
 
 /** The terms of a withdrawal as texts. Unknown ways are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
@@ -181,7 +182,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
         fields: type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? []),
-        noPayeeUpTo: type === 'auto' ? FREE_AMOUNT : undefined,
+        noPayeeUpTo: type === 'auto' ? MOST_WITHOUT_NAME : undefined,
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
@@ -195,7 +196,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   }
 }
 
-/** The fee and the paid amount, which is negative if the fee is larger. */
+/** The fee of an amount, and the `rest` that is paid out. It is negative if the fee is larger. */
 export function feeOf(
   amount: string,
   rate = 0,

@@ -20,7 +20,7 @@ interface SettleOptions<Reply> {
   /** Shows the mall's message. */
   showsMessage?: boolean
   /** Only starts a payment that is made elsewhere: when no answer comes, the member may simply try again. */
-  begins?: boolean
+  startsPayment?: boolean
   /** Asks the mall for the result when no answer came. Undefined: still unknown. */
   find?: () => Promise<Reply | undefined>
 }
@@ -40,30 +40,31 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     await (place.replacesPage ? returnTo : push)(place.page, place.query)
   }
 
-  return async (to, ask, { showsMessage, begins, find } = {}) => {
+  return async (to, ask, { showsMessage, startsPayment, find } = {}) => {
     // The member has left the page or logged out.
     if (!isOnTop()) throw new Outdated()
     // Offline nothing is sent, so the result isn't unknown.
     if (!navigator.onLine) throw new Unanswered('offline')
-    if (!begins) {
+    if (!startsPayment) {
       const place = proofNow()
       dealUnderWay.begin(place, place.replacesPage && path)
     }
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,
-        quiet: !begins,
+        quiet: !startsPayment,
       })
       if (reply.code !== 0) throw new Refused(reply)
       if (showsMessage) toast(reply.msg || '操作成功')
       // The page in front doesn't show the result.
-      else if (!begins && !isOnTop()) toast('刚才的操作已成功')
+      else if (!startsPayment && !isOnTop()) toast('刚才的操作已成功')
       return reply.data
     } catch (error) {
-      if (begins || !(error instanceof Unanswered)) throw error
+      if (startsPayment || !(error instanceof Unanswered)) throw error
       const found = await find?.()
       if (found !== undefined) return found
       await leadToProof()
+      // `true`: the member knows already, so no other message is shown.
       throw new Unanswered(error, true)
     } finally {
       dealUnderWay.end()

@@ -27,12 +27,13 @@ export function useFresh(
 ) {
   const { isOnTop, onShow } = usePage()
   /** The number of changes sent before the last request; -1 before the first one. */
-  let asked = -1
+  let changesBefore = -1
   onShow(() => {
-    if (asked < 0) return
+    if (changesBefore < 0) return
     const { failure, loading } = state
-    if (failure?.kind === 'login' ? isLogin() : failure || (live && !loading) || asked !== changeCount()) void reload()
+    if (failure?.kind === 'login' ? isLogin() : failure || (live && !loading) || changesBefore !== changeCount())
+      void reload()
   })
-  watch(refusals, () => isOnTop() && asked >= 0 && asked !== changeCount() && void reload())
-  return () => (asked = changeCount())
+  watch(refusals, () => isOnTop() && changesBefore >= 0 && changesBefore !== changeCount() && void reload())
+  return () => (changesBefore = changeCount())
 }

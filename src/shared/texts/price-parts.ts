@@ -1,4 +1,4 @@
-// Not in money.ts, which the home page doesn't need.
+// Apart from money.ts, since the home page starts without that.
 
 /** "12" of "12.50". */
 export const wholePart = (price: string | number) => String(price).split('.')[0]!

@@ -8,7 +8,7 @@ const CHINA_AHEAD = 8 * 3_600_000
 /** The server's texts: "2026-12-23 07:35:00", "2026/12/23" or "2026年12月23日". */
 const TIME_TEXT = /^(\d{4})[-/年](\d\d?)[-/月](\d\d?)日?(?:[ T](\d\d?):(\d\d)(?::(\d\d))?)?$/
 
-/** A time in milliseconds, from seconds, milliseconds or the server's texts. NaN for anything else, also for 0. */
+/** A time in milliseconds, from seconds, milliseconds or a text. NaN if it is no time, also for 0. */
 export function timeOf(time: number | string | null | undefined): number {
   const text = String(time ?? '').trim()
   // Seconds have ten digits.
@@ -21,8 +21,8 @@ export function timeOf(time: number | string | null | undefined): number {
 
 /**
  * Formats a time, by default as "yyyy-MM-dd hh:mm". "YYYY", "DD" and "HH" work, too; "M-d h:m" has no leading zeros. Texts
- * that aren't times stay as they are. 0, the time of what hasn't happened yet, becomes an empty text. Dates that were chosen
- * on the phone are in its own time zone.
+ * that aren't times stay as they are. 0, the time of what hasn't happened yet, becomes an empty text. A `Date` is
+ * shown in the phone's time zone.
  */
 export function dateFormat(time: number | string | Date | null | undefined, pattern = 'yyyy-MM-dd hh:mm'): string {
   const date = new Date(
