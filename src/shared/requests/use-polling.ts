@@ -4,7 +4,7 @@ import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
 
 /**
- * Reloads every `ms` milliseconds while `isAwaited`. A lost network is reported once: later requests run in the background
+ * Reloads every `ms` milliseconds while a change `isAwaited`. A lost network is reported once: later requests run in the background
  * until one is answered.
  */
 export function usePolling(
