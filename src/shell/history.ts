@@ -5,7 +5,7 @@ import { closeAll, closeTopmost, questions } from './overlays'
 import {
   close,
   HOME,
-  keepsOpen,
+  refusesBack,
   openAddress,
   openAll,
   openForeign,
@@ -112,7 +112,7 @@ function onHistory({ state }: PopStateEvent) {
   if (onArrival) return onArrival()
   if (depth < before) {
     // The browser's back closes a dialog or sheet first, then the page, unless `onBack` keeps that open.
-    if (closeTopmost() || keepsOpen(topPage())) void align()
+    if (closeTopmost() || refusesBack(topPage())) void align()
     else if (depth === 0) history.back()
     else close(Math.max(1, stack.length - (before - depth)), 'back')
   } else if (depth > before) {

@@ -3,7 +3,7 @@ import { openSheet } from './sheet'
 
 const [latitude = '', longitude = ''] = (import.meta.env.MALL_BOOKING_POSITION || '30.2755,120.1262').split(',')
 /** Stores for a booking are searched around here, and maps start here, unless the member's position is known. */
-export const bookingPosition = { latitude, longitude }
+export const defaultPosition = { latitude, longitude }
 
 export interface Position {
   latitude: number

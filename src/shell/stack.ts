@@ -64,7 +64,7 @@ export const topPage = () => stack.at(-1)
 export const runOnShow = () => topPage()?.hooks.show.forEach(run => run())
 
 /** Whether the page's `onBack` keeps it open when the user goes back, such as to ask first. */
-export const keepsOpen = (page?: OpenPage) => [...(page?.hooks.back ?? [])].some(run => run())
+export const refusesBack = (page?: OpenPage) => [...(page?.hooks.back ?? [])].some(run => run())
 
 /** The rows that are loaded. Without a prototype: "#/constructor" is no page. */
 export const pageTable: PageTable = Object.create(null)

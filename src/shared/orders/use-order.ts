@@ -79,7 +79,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
     try {
       must(goods_list.length, '请先选择要购买的商品')
       return await requests.preview(
-        { list, user_address_id: delivery.id.value, use_score, deduct_currencies },
+        { list, user_address_id: delivery.chosenId.value, use_score, deduct_currencies },
         choice(),
       )
     } catch (error) {
@@ -102,15 +102,15 @@ export function useOrder<Preview extends OrderPreview, Choice>({
     if (!address_id || address_id === incomplete) return
     // Opens an incomplete address once, unless the buyer has chosen another one in the meantime.
     incomplete = address_id
-    const chosen = delivery.id.value
+    const chosen = delivery.chosenId.value
     void after(2000).then(
-      () => delivery.id.value === chosen && push('pages/user/address/edit', { id: address_id, form: 'submit' }),
+      () => delivery.chosenId.value === chosen && push('pages/user/address/edit', { id: address_id, form: 'submit' }),
     )
   }
 
-  watch([delivery.id, choice], () => void preview.reload(), { flush: 'sync' })
+  watch([delivery.chosenId, choice], () => void preview.reload(), { flush: 'sync' })
   // What the buyer has changed since makes it another order.
-  watch([remark, delivery.id, choice], () => (payment = undefined))
+  watch([remark, delivery.chosenId, choice], () => (payment = undefined))
 
   const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure)
 
@@ -119,7 +119,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
     if (!isReady.value) return
     const { phone = true, address = true } = needs?.() ?? {}
     if (phone && !preview.data!.is_auth_phone) return void (await push('pages/public/authorization', { form: 'order' }))
-    const user_address_id = delivery.id.value || delivery.address.value?.id
+    const user_address_id = delivery.chosenId.value || delivery.address.value?.id
     must(user_address_id || !address, '请添加收货地址!')
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen
     const { sign = '', related_id = '', related_user_id = '' } = query

@@ -20,26 +20,26 @@ export const pickerAddress = storedInTab<Address>('picker_address')
 export function useDeliveryAddress(usual: () => Address | null | undefined, isDropped: () => boolean = () => false) {
   const { isOnTop, onShow, onUnload, choose } = usePage()
   /** The id of the chosen address, or 0. */
-  const id = ref(formAddressId.get() || 0)
+  const chosenId = ref(formAddressId.get() || 0)
   const chosen = shallowRef<Address>()
 
   async function findChosen() {
-    const wanted = (id.value = formAddressId.get() || 0)
+    const wanted = (chosenId.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
       const found = await get(userApi.address, { id: wanted })
-      if (id.value !== wanted) return
+      if (chosenId.value !== wanted) return
       if (found && 'id' in found) return void (chosen.value = found)
       formAddressId.remove()
     } catch (error) {
-      if (id.value !== wanted) return
+      if (chosenId.value !== wanted) return
       if (isRefusal(error)) formAddressId.remove()
       // Without an answer the shown address stays. Only a refusal means that it was deleted.
       else if (chosen.value?.id === wanted) return
       else showError(error)
     }
     // An address that can't be shown isn't used.
-    id.value = 0
+    chosenId.value = 0
   }
   onShow(findChosen)
   // The mall may have refused the order because the address was deleted on another phone.
@@ -47,14 +47,14 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isDr
   onUnload(way => (way !== 'back' || isDropped()) && formAddressId.remove())
 
   return {
-    id,
+    chosenId,
     address: computed(() => {
-      if (!id.value) return usual() ?? undefined
-      return chosen.value?.id === id.value ? chosen.value : undefined
+      if (!chosenId.value) return usual() ?? undefined
+      return chosen.value?.id === chosenId.value ? chosen.value : undefined
     }),
     /** Opens the address book, or the form for the first address. */
     async choose() {
-      const hasNone = !id.value && usual() === null
+      const hasNone = !chosenId.value && usual() === null
       const picked = await (hasNone
         ? choose<Address>('pages/user/address/edit', { id: 0, form: 'submit' })
         : choose<Address>('pages/user/address/list', { name: 'cart' }))
