@@ -149,6 +149,13 @@ export async function open(
     misses: (text: string) => vi.waitFor(() => expect(phone.text()).not.toContain(text), { interval: 10 }),
     /** Finds what a user would tap: a button, link, tab or picture by its name, anything else by its text. */
     find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { interval: 10 }),
+    /** Waits for an element that a name can't tell from others. */
+    element: (selector: string) =>
+      vi.waitFor(() => {
+        const found = document.querySelector<HTMLElement>(selector)
+        expect(found).toBeTruthy()
+        return found!
+      }),
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },

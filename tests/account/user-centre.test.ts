@@ -132,7 +132,7 @@ it('saves a loaded profile, then the new avatar is everywhere', async () => {
   expect(phone.asked(userApi.update)).toEqual([])
   await phone.type('姓名:', '苏小木')
   await phone.tap('更换头像')
-  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
+  const field = await phone.element('input[type=file]')
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
   await vi.waitFor(() => expect(phone.top.querySelector('img.face')!.getAttribute('src')).toContain('upload'))
   await phone.tap('确认修改')

@@ -13,11 +13,13 @@ import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
 
+const sheetButton = '.page-frame:not(.covered) .attribute-sheet .foot button'
+
 it('keeps the answers through each preview, and refuses an incomplete booking', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
   await phone.tap('立即预约')
   await phone.tap('大型')
-  await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  await phone.user.click(await phone.element(sheetButton))
   await phone.type('特别说明', '它怕吹风机')
   await phone.tap('上门')
   await phone.tap('使用积分')
@@ -50,7 +52,7 @@ it("looks for a store near the member's place, and names a distance only from th
   const book = async () => {
     await phone.tap('立即预约')
     await phone.tap('两人同行')
-    await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+    await phone.user.click(await phone.element(sheetButton))
     await phone.sees('去支付')
   }
   await book()
@@ -89,7 +91,7 @@ it('sends no order when no store is near', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=881&appointment=123')
   await phone.tap('立即预约')
   await phone.tap('资深')
-  await phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  await phone.user.click(await phone.element(sheetButton))
   await phone.tap('上午')
   await phone.tap('去支付')
   await phone.sees('附近没有可预约的门店')
@@ -128,8 +130,7 @@ it('requests a refund for a service, without questions about parcels', async () 
 
 it('books a service unless the mall refuses this member', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
-  const confirm = async () =>
-    phone.user.click((await vi.waitFor(() => phone.top.querySelector('.attribute-sheet .foot button')))!)
+  const confirm = async () => phone.user.click(await phone.element(sheetButton))
   await phone.tap('立即预约')
   answer(orderApi.checkMemberLevel, () => refuse('本月已约满', 9))
   await confirm()

@@ -18,7 +18,7 @@ const [me, friend] = ['13800000001', '13800000002']
 
 /** Chooses a file after a tap has opened the file field. */
 async function choosePicture(phone: Phone) {
-  const field = await vi.waitFor(() => document.querySelector<HTMLInputElement>('input[type=file]')!)
+  const field = await phone.element('input[type=file]')
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
 }
 /** Brings the next video, as a swipe does. */
