@@ -54,6 +54,7 @@ it("looks for a store near the member's place, and names a distance only from th
     await phone.tap('两人同行')
     await phone.user.click(await phone.element(sheetButton))
     await phone.sees('去支付')
+    await phone.rests()
   }
   await book()
   expect(phone.text()).not.toContain('距您')
