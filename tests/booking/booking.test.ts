@@ -50,16 +50,18 @@ it('keeps the answers through each preview, and refuses an incomplete booking', 
 it("looks for a store near the member's place, and names a distance only from there", async () => {
   const phone = await open('mch/appointment/goods/detail?proId=281&appointment=123')
   const book = async () => {
-    await phone.tap('立即预约')
-    await phone.tap('两人同行')
     await phone.user.click(await phone.element(sheetButton))
     await phone.sees('去支付')
     await phone.rests()
   }
+  await phone.tap('立即预约')
+  await phone.tap('两人同行')
   await book()
   expect(phone.text()).not.toContain('距您')
   await phone.back()
   chosenPlace.keep({ name: '西溪', address: '', latitude: 30.27, longitude: 120.06 })
+  // The variant is still chosen.
+  await phone.tap('立即预约')
   await book()
   await phone.sees(/距您\d/)
   const place = { latitude: '30.27', longitude: '120.06' }
