@@ -60,7 +60,10 @@ export interface AgentLog {
   order_no: string
 }
 
-/** The kinds of rewards in the dealers' programmes: for the team, for peers, for skipped levels, and two of single programmes. */
+/**
+ * The kinds of rewards in the dealers' programmes: for the team, for peers, for skipped levels, and two of single
+ * programmes.
+ */
 export const AwardType = { team: 0, peer: 1, leapfrog: 2, marketSubsidy: 3, merchantBonus: 7 } as const
 
 interface LogAsk {

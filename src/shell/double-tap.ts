@@ -18,7 +18,10 @@ const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? eleme
 /** Here each quick tap counts, though things have moved: a cart's "+" became a counter, or a picker turned. */
 const REPEATED = '[data-more], .van-picker-column'
 
-/** The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the finger. */
+/**
+ * The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the
+ * finger.
+ */
 let last = {
   first: -LONGEST,
   time: -DOUBLE_TAP_MS,

@@ -40,8 +40,8 @@ export interface PaymentPlan {
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /**
-   * The loaded order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens, which
-   * shows it.
+   * The loaded order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
+   * which shows it.
    */
   order?: Pick<Loading<unknown>, 'data' | 'failure'>
   /** An order is paid, which stays in 待付款 until then. */
@@ -50,7 +50,10 @@ export interface PaymentPlan {
   orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
   placesOrder?: boolean
-  /** Runs after the payment, also if another page is open by then. `isPaid` is undefined if no payment page could be opened. */
+  /**
+   * Runs after the payment, also if another page is open by then. `isPaid` is undefined if no payment page could be
+   * opened.
+   */
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** The page that shows whether it was paid, for when no answer comes. */
   proof: Proof
@@ -146,7 +149,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   watchEffect(() => {
     const options = plan.options()
     if (!options) return
-    // When the mall stops offering the chosen way, the member chooses again, or another account would be charged unnoticed.
+    // When the mall stops offering the chosen way, the member chooses again, or another account would be charged
+    // unnoticed.
     if (!options.some(option => option.type === type.value))
       type.value = type.value === undefined || plan.isFree?.() ? options[0]?.type : ''
     const first = cards()?.[0]
@@ -251,7 +255,8 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
-    // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or cancelled.
+    // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or
+    // cancelled.
     const isNewOrder = plan.isOrder && (query.queue_id || query.queueId) && plan.order?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })

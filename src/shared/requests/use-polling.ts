@@ -4,8 +4,8 @@ import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
 
 /**
- * Reloads every `ms` milliseconds while a change `isAwaited`. A lost network is reported once: later requests run in the background
- * until one is answered.
+ * Reloads every `ms` milliseconds while a change `isAwaited`. A lost network is reported once: later requests run in
+ * the background until one is answered.
  */
 export function usePolling(
   from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'reloadQuietly'>,
@@ -20,8 +20,8 @@ export function usePolling(
 }
 
 /**
- * Whether a log has changed since it was loaded, by its first page, where new rows appear. A reload would ask for all pages
- * that the member has scrolled through.
+ * Whether a log has changed since it was loaded, by its first page, where new rows appear. A reload would ask for all
+ * pages that the member has scrolled through.
  */
 export async function hasNewRows<Row>(log: PagedList<Row>, firstPage: Promise<PageOf<Row>>) {
   const reply = await firstPage.catch(() => undefined)
