@@ -83,13 +83,13 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
 /** Vant passes these on to the preview's pop-up. */
 const popupProps: object = { 'aria-label': '图片', overlayProps }
 
-/** Shows pictures on the whole screen, beginning with the one at `at`. */
-export async function previewPictures(pictures: string[] | string, at = 0) {
+/** Shows pictures on the whole screen, beginning with the one at the index `first`. */
+export async function previewPictures(pictures: string[] | string, first = 0) {
   const images = pictureList(pictures)
   if (!images.length) return
   await openSheet(() => import('./picture-preview'), {
     images,
-    startPosition: Math.min(at, images.length - 1),
+    startPosition: Math.min(first, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
     ...popupProps,
@@ -139,13 +139,13 @@ const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) &
  */
 export async function savePictures(
   pictures: Picture[],
-  begin?: (at: number) => () => void,
+  begin?: (index: number) => () => void,
 ): Promise<boolean | undefined> {
   if (isWeChat()) return false
   const files: File[] = []
   try {
-    for (const [at, picture] of pictures.entries()) {
-      const file = await fileOf(picture).finally(begin?.(at))
+    for (const [index, picture] of pictures.entries()) {
+      const file = await fileOf(picture).finally(begin?.(index))
       if (needsSheet([file])) files.push(file)
       else saveFile(file, file.name)
     }

@@ -221,9 +221,9 @@ export function navigationWhile(isWanted: () => boolean) {
     async returnTo(path: PagePath, values?: Record<string, Value>) {
       const wanted = Object.entries(asQuery(values))
       const isSame = (open: OpenPage) => open.path === path && wanted.every(([key, value]) => open.query[key] === value)
-      const at = stack.slice(0, -1).findLastIndex(isSame)
-      if (at < 0) return replace(path, values)
-      back(stack.length - 1 - at)
+      const index = stack.slice(0, -1).findLastIndex(isSame)
+      if (index < 0) return replace(path, values)
+      back(stack.length - 1 - index)
       return true
     },
 
