@@ -3,9 +3,9 @@ import { fetchComponent } from './shell/page'
 import { preload, topPage } from './shell/stack'
 import { startPhone } from './start'
 
-// Hides pictures that can't be loaded: browsers would show a broken one.
+// Hides pictures that can't be loaded: browsers would show a broken one. The window doesn't hear of a picture's `load`.
 for (const event of ['error', 'load'])
-  addEventListener(
+  document.addEventListener(
     event,
     ({ target }) => {
       if (target instanceof HTMLImageElement && !target.alt) target.style.visibility = event === 'error' ? 'hidden' : ''
