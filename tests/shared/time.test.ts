@@ -1,7 +1,10 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { dateFormat, secondsUntil, timeOf } from '../../src/shared/texts/time'
 
-afterEach(() => vi.unstubAllEnvs())
+afterEach(() => {
+  vi.unstubAllEnvs()
+  vi.restoreAllMocks()
+})
 
 it.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])("reads the mall's clock on a phone in %s", zone => {
   vi.stubEnv('TZ', zone)
@@ -19,4 +22,9 @@ it.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])("reads the ma
     undefined,
     undefined,
   ])
+})
+
+it('ends a countdown at its time, not up to a second earlier', () => {
+  vi.spyOn(Date, 'now').mockReturnValue(1_798_000_000_900)
+  expect([1_798_000_001, 1_798_000_000].map(secondsUntil)).toEqual([1, 0])
 })

@@ -44,9 +44,9 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhm]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
-/** Whole seconds until a time; undefined if there is none. */
+/** Whole seconds until a time, rounded up: a countdown must not end before it. Undefined if there is none. */
 export function secondsUntil(end: number | string | null | undefined) {
-  const left = Math.floor((timeOf(end) - now()) / 1000)
+  const left = Math.ceil((timeOf(end) - now()) / 1000)
   return Number.isNaN(left) ? undefined : Math.max(0, left)
 }
 
