@@ -37,6 +37,11 @@ it('signs in once a day and counts consecutive days, also after a lost answer', 
   noonOf('2027-02-01')
   document.dispatchEvent(new Event('visibilitychange'))
   await phone.sees(/2027 年 2 月 .* 点击签到/)
+  // A day without a sign-in passes, and the next one begins just before the tap.
+  noonOf('2027-02-02')
+  await phone.tap('点击签到')
+  await phone.sees('已连续签到1天')
+  expect([...phone.top.querySelectorAll('.signed')].map(day => day.textContent)).toEqual(['2'])
 })
 
 it('turns to other months, which begin on the right weekday', async () => {
