@@ -4,7 +4,7 @@ import { failureOf } from '@/shared/requests/failure'
 import { type Loading, useLoad } from '@/shared/requests/use-load'
 import type { FeedSource } from './feed'
 
-/** Loads videos page by page, the next page in advance, and renews their likes and follows after changes elsewhere. */
+/** Loads videos page by page, the next page in advance, and renews them after changes elsewhere. */
 export function useFeed(source: FeedSource, start?: { page: number; id: number }) {
   const videos = ref<FeedVideo[]>([])
   /** The index of the current video. */
@@ -45,7 +45,7 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     )
   }
 
-  /** Renews a video that may have been liked or followed elsewhere, or before the login. */
+  /** Renews a video whose goods, likes or follows may have changed since it was loaded. */
   async function renew(video = current.value) {
     const page = video && pageOf.get(video.id)
     if (!page || !stale.has(page)) return
@@ -56,13 +56,17 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     for (const shown of videos.value) Object.assign(shown, newest.get(shown.id), { video_url: shown.video_url })
   }
 
-  const firstPage = useLoad(async () => {
-    if (videos.value.length) {
-      for (const page of pageOf.values()) stale.add(page)
-      await renew()
-    } else show(await ask(start?.page ?? 1), start?.page, start?.id)
-    return true
-  })
+  const firstPage = useLoad(
+    async () => {
+      if (videos.value.length) {
+        for (const page of pageOf.values()) stale.add(page)
+        await renew()
+      } else show(await ask(start?.page ?? 1), start?.page, start?.id)
+      return true
+    },
+    // Reloads whenever the page shows: price and stock of the linked goods may have changed.
+    { live: true },
+  )
 
   const nextPage: Loading<true> = reactive({
     data: undefined,
