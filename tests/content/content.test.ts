@@ -11,6 +11,7 @@ import { orderApi, OrderStatus } from '../../src/server/order'
 import { shortVideoApi } from '../../src/server/short-video'
 import { dropExpiredLogin } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
+import { post } from '../../src/session/request'
 import { session } from '../../src/session/session'
 import { open, type Phone } from '../phone'
 
@@ -173,6 +174,30 @@ it('likes a second video while the answer for the first is late', async () => {
   await phone.sees('周末早餐')
   await phone.tap('点赞')
   expect(phone.asked(shortVideoApi.like).map(({ video_id }) => Number(video_id))).toEqual([1, 2])
+})
+
+it('counts a comment once although its answer is lost', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  await phone.tap('写评论')
+  await phone.sees('共3条评论')
+  await phone.type('评论内容', '正好缺一件')
+  phone.lost = shortVideoApi.comment.path
+  await phone.tap('发送')
+  await phone.sees('评论成功')
+  await phone.rests()
+  await phone.sees('共4条评论')
+})
+
+it('goes back from the refused comments of a deleted post to its video', async () => {
+  const phone = await open('mch/grass/grassVideo/index?content_id=3', { as: '13800000004' })
+  await phone.sees('一盏灯、一把椅子')
+  // On another phone.
+  await post(postApi.remove, { content_id: 3 })
+  await phone.tap('写评论')
+  await phone.sees('动态不存在')
+  await phone.tap('返回')
+  await phone.misses('动态不存在')
+  await phone.sees('一盏灯、一把椅子')
 })
 
 it('shows an empty place until the next page of videos arrives', async () => {
