@@ -1,14 +1,26 @@
 import { raffleApi } from '@/server/raffle'
 import { get } from '@/session/request'
 import { useAction } from '@/shared/requests/use-action'
+import type { Loaded } from '@/shared/requests/use-load'
+import { usePolling } from '@/shared/requests/use-polling'
 
-/** Asks the mall to draw when the time is up. `then` runs whatever the answer is. */
-export const useDraw = (id: () => number, then: (failure?: unknown) => unknown) =>
-  useAction(async () => {
+/**
+ * Asks the mall to draw when the time is up, and loads the record again until it no longer `isWaiting`. The phones of all
+ * participants ask at the same moment, so the result may take a while.
+ */
+export function useDraw(
+  id: number,
+  record: Loaded<unknown>,
+  isWaiting: () => boolean,
+  onFailure: (error: unknown) => void = () => {},
+) {
+  let isAsked = false
+  usePolling(record, 5000, () => isAsked && isWaiting())
+
+  return useAction(async () => {
+    isAsked = true
     // In the background, so that visitors aren't asked to log in.
-    const failure = await get(raffleApi.draw, { id: id() }, { background: true }).then(
-      () => undefined,
-      (error: unknown) => error,
-    )
-    await then(failure)
+    await get(raffleApi.draw, { id }, { background: true }).catch(onFailure)
+    await record.reload()
   })
+}
