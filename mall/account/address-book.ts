@@ -8,6 +8,9 @@ answer(userApi.addresses, (_, { member }) => ({
 
 answer(userApi.address, ({ id }, { member }) => addresses(member).find(address => address.id === Number(id)) ?? null)
 
+/** The id of a deleted address is never used again: an order form on another phone may still show that address. */
+let lastId = 1
+
 answer(userApi.saveAddress, (address, { member }) => {
   const book = addresses(member)
   if (!address.name.trim()) refuse('请输入收货人姓名')
@@ -16,7 +19,7 @@ answer(userApi.saveAddress, (address, { member }) => {
   if (!address.detail.trim()) refuse('请输入详细的收货地址')
   const former = book.find(({ id }) => id === Number(address.id))
   if (address.id && !former) refuse('地址不存在')
-  const saved = { ...address, id: former?.id ?? Math.max(0, ...book.map(({ id }) => id)) + 1 }
+  const saved = { ...address, id: former?.id ?? ++lastId }
   // There is always one default address, at first the only one.
   if (saved.is_default) book.forEach(other => (other.is_default = 0))
   else if (!book.some(other => other.is_default && other !== former)) saved.is_default = 1
