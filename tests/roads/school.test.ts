@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest'
 import { patience } from '../patience'
-import { front, openPhone, type RealPhone, useBrowser } from './browser'
+import { button, front, openPhone, phoneOf, type RealPhone, useBrowser } from './browser'
 
-useBrowser()
+// As on an iPhone, each player needs a tap before it may start by itself.
+useBrowser(['--autoplay-policy=user-gesture-required'])
 
 const second = (phone: RealPhone) =>
   front(phone)
@@ -32,6 +33,35 @@ it('moves the slider of a lesson without skipping anything, and goes on there af
   const left = Math.floor(await second(phone))
   await phone.reload()
   await expect.poll(() => second(phone).catch(() => 0), { timeout: patience(20_000) }).toBeGreaterThanOrEqual(left)
+  expect(phone.errors).toEqual([])
+})
+
+it('plays the next lesson by itself, but not behind another page', async () => {
+  const phone = await phoneOf('13800000003', 'plugins/businessSchool/details/details?courseId=13')
+  await button(phone, /免费看全部课时/).click()
+  await phone.getByText('转发好友').click()
+  await button(phone, '播放').click()
+  const video = phone.locator('.course-player video')
+  const playToEnd = () => video.evaluate(one => void ((one as HTMLVideoElement).playbackRate = 16))
+  await playToEnd()
+  await expect.poll(() => video.getAttribute('src'), { timeout: patience(20_000) }).toContain('lesson=1302')
+  await expect.poll(() => second(phone), { timeout: patience(20_000) }).toBeGreaterThan(0)
+
+  let answer = () => {}
+  await phone.route('**/course/play', async route => {
+    await new Promise<void>(done => (answer = done))
+    await route.continue()
+  })
+  const asked = phone.waitForRequest('**/course/play')
+  await playToEnd()
+  await asked
+  await front(phone).getByRole('tab', { name: '评论' }).click()
+  await button(phone, '写评论').click()
+  await front(phone).getByText('提交评论').waitFor()
+  answer()
+  await expect.poll(() => video.getAttribute('src'), { timeout: patience(20_000) }).toContain('lesson=1303')
+  await phone.waitForTimeout(1000)
+  expect(await video.evaluate(one => (one as HTMLVideoElement).paused)).toBe(true)
   expect(phone.errors).toEqual([])
 })
 

@@ -39,10 +39,14 @@ export interface CourseOptions {
 /** A course, its current chapter, and the actions of the viewer. */
 export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const { onShare } = usePage()
-  const detail = useLoad(async () => {
-    const reply = await get(courseApi.detail, { course_id })
-    return reply.course ? reply : undefined
-  })
+  // Live: the member may have bought the course on another phone, or lost it.
+  const detail = useLoad(
+    async () => {
+      const reply = await get(courseApi.detail, { course_id })
+      return reply.course ? reply : undefined
+    },
+    { live: true },
+  )
   const rights = computed(() => detail.data && rightsOf(detail.data))
   const chapters = computed(() => (detail.data ? chaptersOf(detail.data) : []))
 
@@ -58,6 +62,12 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const lock = computed(() => (canPlay ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   /** The second at which the chapter starts. */
   const start = ref(storedPlace?.second ?? 0)
+  function startOver() {
+    chosen.value = undefined
+    start.value = 0
+  }
+  // The member may have lost the course since then: it begins with the free chapter again.
+  watch(rights, () => isPlayable.value || startOver(), { once: true })
 
   // A video's address may work only once, so it is requested for each chapter, not each time the page shows.
   const media = useLoad(
@@ -67,11 +77,13 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       try {
         return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
-        // The chapter watched last may have been removed: the course starts from the beginning.
+        if (!isRefusal(error)) throw error
+        // If the member has lost the course, the page shows what opens it.
+        void detail.reload()
         const isStored = storedPlace && chosen.value === storedPlace.chapter && chapter_id !== chapters.value[0]?.id
-        if (!isStored || !isRefusal(error)) throw error
-        chosen.value = undefined
-        start.value = 0
+        if (!isStored) throw error
+        // The chapter watched last may have been removed.
+        startOver()
         return null
       }
     },
@@ -83,6 +95,10 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   /** The previous chapter has ended, so this one plays at once. */
   const playsAtOnce = ref(false)
+  /** The previous chapter stays in the player until the next one is here: iPhones let no new player start by itself. */
+  const playerMedia = computed(
+    () => currentMedia.value ?? ((playsAtOnce.value && media.loading && media.data) || undefined),
+  )
   function choose(next: Chapter) {
     if (next.id === chapter.value?.id) return void (media.failure && media.reload())
     chosen.value = next
@@ -158,7 +174,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     isPlayable,
     /** Why the current chapter can't be played. */
     lock,
-    media: currentMedia,
+    media: playerMedia,
     /** Why the chapter didn't load. */
     failure: computed(() => (isPlayable.value && !media.loading ? media.failure : undefined)),
     retry: media.reload,
