@@ -1,5 +1,11 @@
 import { userApi } from '../../src/server/user.ts'
-import { fundraisingApi, type HelpRequest, type HelpRequestAsk, HelpStatus } from '../../src/server/fundraising.ts'
+import {
+  fundraisingApi,
+  type HelpRequest,
+  type HelpRequestAsk,
+  HelpStatus,
+  type OwnHelpRequest,
+} from '../../src/server/fundraising.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse, sharedList } from '../answer.ts'
 import { applicationList } from '../applications.ts'
@@ -68,10 +74,21 @@ function currentOf(request: KeptRequest): HelpRequest {
   }
 }
 
+/** What only the owner gets to see. */
+const privatePart = (form?: HelpRequestAsk): Partial<OwnHelpRequest> | undefined =>
+  form && {
+    mobile: form.mobile,
+    identity_card: form.identity_card,
+    medical_prove_type: form.medical_prove_type,
+    occupation: form.occupation,
+    annual_income: form.annual_income,
+    prove_imgs: JSON.stringify(form.prove_imgs),
+  }
+
 const requestsOf = ({ id }: Member) =>
   requests()
     .filter(({ by }) => by === id)
-    .map(currentOf)
+    .map(request => ({ ...currentOf(request), ...privatePart(reviews.last(request)?.form) }))
 
 answer(fundraisingApi.rights, () => ({ status: 1 }))
 answer(fundraisingApi.settings, () => {

@@ -44,7 +44,11 @@ export interface HelpRequest {
   /** Lists of addresses, as JSON. */
   medical_prove_imgs?: string
   patient_imgs?: string
+  prove_imgs?: string
 }
+
+/** With everything that the member has sent. */
+export type OwnHelpRequest = HelpRequest & Partial<Omit<HelpRequestAsk, keyof HelpRequest>>
 
 export interface FundraisingSetting {
   /** Money raised so far, in 10,000 yuan. */
@@ -77,7 +81,7 @@ export const fundraisingApi = {
   /** Sample texts for a disease. */
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
   /** The same address as `askForHelp`; asked with GET it lists the member's own requests. */
-  ownRequests: endpoint<{ status: string }, { list: HelpRequest[] }>(raising('user/fundraising')),
+  ownRequests: endpoint<{ status: string }, { list: OwnHelpRequest[] }>(raising('user/fundraising')),
   askForHelp: change<HelpRequestAsk>(raising('user/fundraising')),
   poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(
     'plugin/fundraising/api/index/poster',

@@ -16,7 +16,7 @@ import { ReviewStatus } from '../../src/server/review-status'
 import { say } from '../chains/say'
 import { loses, open } from '../phone'
 
-it('asks for help in four steps; only the owner sees the request until it is approved', async () => {
+it('asks for help in four steps; only the owner sees the request until it is approved, and corrects a refused one', async () => {
   const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
   await phone.type('请输入疾病名称', '骨折')
   await phone.type('请输入您的手机号', '13800000005')
@@ -26,8 +26,11 @@ it('asks for help in four steps; only the owner sees the request until it is app
   await phone.sees('验证码错误')
   await phone.type('填写验证码', readSms('13800000005')!)
   await phone.tap('下一步')
+  await phone.tap('上一步')
+  await phone.tap('下一步')
   await phone.type('请输入筹款金额', '20000')
   await phone.type('帮帮我！让身患癌症的我在人世上活下去！', '帮我站起来')
+  await phone.reload()
   await phone.tap('下一步')
   await phone.tap('下一步')
   await phone.sees('患者姓名不能为空')
@@ -39,13 +42,18 @@ it('asks for help in four steps; only the owner sees the request until it is app
   await phone.tap('确认')
   await phone.sees('帮我站起来')
   await phone.sees('申请中')
-  expect(phone.asked(fundraisingApi.askForHelp)[0]).toMatchObject({ total_price: '20000', medical_prove_type: 1 })
+  expect(phone.asked(fundraisingApi.askForHelp)).toContainEqual(
+    expect.objectContaining({ total_price: '20000', medical_prove_type: 1 }),
+  )
   const other = await open('plugins2/loveDonation/fundraisingCenter/index', { as: '13800000006' })
   await other.sees('募捐排行')
   expect(other.text()).not.toContain('帮我站起来')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   const later = await open('plugins2/loveDonation/fundraisingCenter/raiseList', { as: '13800000005' })
   await later.sees('驳回原因：请上传医疗证明后重新提交')
+  await later.tap(/帮我站起来/)
+  await later.tap('修改')
+  expect(await later.element('[placeholder="请输入疾病名称"]')).toHaveProperty('value', '骨折')
 })
 
 it('keeps a step open while its pictures upload, and drops them for another kind of certificate', async () => {

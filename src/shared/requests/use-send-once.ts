@@ -5,11 +5,12 @@ import { watchForEmptyAnswer } from './failure'
 /**
  * For forms that create a record. When no answer comes, `isThere` looks for the new record. If it is found, the form counts
  * as sent, and `arrived` is shown. Otherwise the next tap looks once more before it sends: a slow mall may have created the
- * record meanwhile. Resolves with the mall's answer or the found record.
+ * record meanwhile. Resolves with the mall's answer or the found record. `isRestored`: the form was filled in before a
+ * reload, and may have been sent without an answer.
  */
-export function useSendOnce() {
+export function useSendOnce(isRestored = false) {
   /** No answer came, and no record was found yet. */
-  let isLost = false
+  let isLost = isRestored
 
   return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {
     async function look() {
