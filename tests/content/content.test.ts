@@ -200,6 +200,31 @@ it('goes back from the refused comments of a deleted post to its video', async (
   await phone.sees('一盏灯、一把椅子')
 })
 
+it('keeps a like that was given while the videos were loading again', async () => {
+  const phone = await open('plugins/short-video/index', { as: me })
+  const isLiked = async () => (await phone.find('点赞')).closest('button')!.getAttribute('aria-pressed')
+  await phone.tap('点赞')
+  await phone.rests()
+  expect(await isLiked()).toBe('false')
+  await phone.tap(/的主页/)
+  await phone.sees('TA的作品')
+  await phone.rests()
+  const send = fetch
+  let arrive = () => {}
+  const isLate = new Promise<void>(done => (arrive = done))
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    if (url.includes(shortVideoApi.list.path)) await isLate
+    return answer
+  })
+  await phone.back()
+  await phone.tap('点赞')
+  await phone.rests()
+  arrive()
+  await phone.rests()
+  expect(await isLiked()).toBe('true')
+})
+
 it('shows an empty place until the next page of videos arrives', async () => {
   const phone = await open('plugins/short-video/index', { as: me })
   await phone.sees('三分钟学会叠衬衫')

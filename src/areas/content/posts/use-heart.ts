@@ -18,14 +18,16 @@ export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | u
   )
 
   const like = useAction(async () => {
+    // The post may have been renewed by the time the answer comes.
+    const [willBeLiked, newCount] = [!isLiked.value, likeCount.value + (isLiked.value ? -1 : 1)]
     try {
       await send(postApi.like, { content_id: post()!.id })
     } catch (error) {
       void reload()
       throw error
     }
-    isLiked.value = !isLiked.value
-    likeCount.value += isLiked.value ? 1 : -1
+    isLiked.value = willBeLiked
+    likeCount.value = newCount
   })
   return { isLiked, likeCount, like }
 }

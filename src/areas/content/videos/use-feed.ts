@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { FeedConfig, FeedVideo, VideoPage } from '@/server/short-video'
 import { failureOf } from '@/shared/requests/failure'
 import { type Loading, useLoad } from '@/shared/requests/use-load'
+import { changeCount } from '@/shell/changes'
 import type { FeedSource } from './feed'
 
 /** Loads videos page by page, the next page in advance, and renews them after changes elsewhere. */
@@ -29,9 +30,12 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
 
   function add({ list, pagination, page_count }: VideoPage<FeedVideo>, page: number) {
     lastPage.value = page
-    pageCount.value = pagination?.page_count ?? page_count ?? 1
-    // A video published meanwhile moves the others: the last one of a page comes again with the next page.
-    const more = (list ?? []).filter(({ id }) => !videos.value.some(video => video.id === id))
+    // An empty page ends the list, whatever the mall counts.
+    pageCount.value = list?.length ? (pagination?.page_count ?? page_count ?? 1) : page
+    // Some come twice: the shared video also at its usual place, the last one of a page also on the next page if another
+    // was published meanwhile.
+    const known = new Set(videos.value.map(({ id }) => id))
+    const more = (list ?? []).filter(({ id }) => !known.has(id) && known.add(id))
     for (const { id } of more) pageOf.set(id, page)
     videos.value.push(...more)
   }
@@ -49,7 +53,10 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
   async function renew(video = current.value) {
     const page = video && pageOf.get(video.id)
     if (!page || !stale.has(page)) return
+    const before = changeCount()
     const { list } = await ask(page)
+    // The answer may be from before a like that was given meanwhile.
+    if (before !== changeCount()) return void (await renew(video))
     stale.delete(page)
     const newest = new Map(list?.map(row => [row.id, row]))
     // A newly signed address would restart the video.
