@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { type Chapter, courseApi, type CourseDetail, ShareTarget } from '@/server/course'
 import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
+import { mustSaveFiles } from '@/shared/requests/must-save-files'
 import { isRefusal } from '@/shared/requests/refusals'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -134,6 +135,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     must(isPlayable.value, canPlay ? lock.value! : '请购买后再下载')
     if (Number(detail.data?.course.can_download) === 0)
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
+    mustSaveFiles()
     const { id: chapter_id, name } = chapter.value
     const hideLoading = showLoading('下载中...')
     try {
