@@ -14,16 +14,19 @@ export const contestPages = {
     { title: '报名战队长', refresh: true, linkTexts: ['type'] },
     () => import('./contests/TeamFormPage.vue'),
   ),
-  'plugins2/pk/pay': page({ title: '去支付' }, () => import('./contests/FeePage.vue')),
+  'plugins2/pk/pay': page({ title: '去支付', clientTexts: ['createData'] }, () => import('./contests/FeePage.vue')),
   'plugins2/pk/payResult': page(
-    { title: '支付结果', clientTexts: ['status'] },
+    { title: '支付结果', clientTexts: ['status', 'createData'] },
     () => import('@/families/OutcomePage.vue'),
     {
-      outcome: ({ status, mine }) => ({
+      outcome: ({ status, mine, createData }) => ({
         ...(({ 1: { icon: 'done', title: '支付成功' }, 0: { icon: 'failed', title: '支付失败' } } as const)[
           status ?? ''
         ] ?? ({ icon: 'wait', title: '请在活动首页查看报名结果' } as const)),
-        buttons: [{ name: '返回首页', to: 'plugins/pk/index', query: { mine } }],
+        buttons: [
+          ...(createData ? [{ name: '重新支付', to: 'plugins2/pk/pay' as const, query: { createData, mine } }] : []),
+          { name: '返回首页', to: 'plugins/pk/index', query: { mine } },
+        ],
       }),
     },
   ),
