@@ -29,6 +29,8 @@ it('enters a contest, then counts what friends buy through the help link until i
   await phone.tap('我已阅读并同意')
   await phone.tap('我要参加（支付¥9.90）')
   await phone.find('余额支付')
+  await phone.reload()
+  await phone.find('余额支付')
   await phone.rests()
   phone.deaf = true
   await payByBalance(phone)
@@ -147,6 +149,10 @@ it('withdraws a refused team after the contest and gets the fee back', async () 
   await phone.tap('确定')
   await phone.sees('申请已取消')
   expect(holding(friend, 'balance')).toBeCloseTo(before + contest.price)
+
+  const form = await open('plugins2/pk/registerLeader?type=team&id=6')
+  await form.sees('活动已结束')
+  await form.misses('我要参加')
 })
 
 it('accepts an invitation into a team after adding a phone number', async () => {

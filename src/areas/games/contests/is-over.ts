@@ -1,3 +1,7 @@
 import { type Contest, ContestStatus } from '@/server/contest'
 
-export const isOver = ({ status }: Contest) => status === ContestStatus.ended || status === ContestStatus.cancelled
+/** Says that a contest is over; undefined before its end. */
+export const overText = ({ status }: Contest): string | undefined =>
+  ({ [ContestStatus.ended]: '活动已结束', [ContestStatus.cancelled]: '活动已取消' })[status]
+
+export const isOver = (contest: Contest) => overText(contest) !== undefined
