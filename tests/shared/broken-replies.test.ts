@@ -8,6 +8,7 @@ import { couponApi } from '../../src/server/coupon'
 import { friendApi } from '../../src/server/friend'
 import { goodsApi } from '../../src/server/goods'
 import { agentApi } from '../../src/server/programme'
+import { shortVideoApi } from '../../src/server/short-video'
 import { storeApi } from '../../src/server/store'
 import { readReply } from '../../src/session/read-reply'
 import LoadState from '../../src/shared/requests/LoadState.vue'
@@ -89,9 +90,15 @@ it('leaves out null records, and shows all records with the same texts', async (
     order_no: 'A1',
   }
   answer(agentApi.log, ({ page }) => pageOf([null, ...[1, 2, 3].map(id => ({ ...log, id }))] as never[], page))
-  const phone = await open('plugins/extensions/dealer/index')
-  await phone.sees('没有更多了')
-  expect(phone.top.querySelectorAll('.record-row')).toHaveLength(3)
+  answer(shortVideoApi.salesAwards, () => pageOf([log, log].map(row => ({ ...row, avatar_url: '', created_at: 0 }))))
+  for (const [address, count] of [
+    ['plugins/extensions/dealer/index', 3],
+    ['plugins/short-video/dividends/index', 2],
+  ] as const) {
+    const phone = await open(address)
+    await phone.sees('没有更多了')
+    expect(phone.top.querySelectorAll('.record-row')).toHaveLength(count)
+  }
 })
 
 it('ends a list that the mall does not page, also after a lost answer', async () => {

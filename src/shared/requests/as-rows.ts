@@ -19,7 +19,7 @@ export const asRows = <Row, Shown>(reply: PageOf<Row> | undefined, read: (row: R
   ...reply,
   list: readEach(reply?.list, row => {
     const shown = read(row)
-    if (shown && typeof shown === 'object') recordOf.set(shown, row)
+    if (shown && typeof shown === 'object') recordOf.set(shown, recordOf.get(row as object) ?? row)
     return shown
   }),
 })
