@@ -4,6 +4,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { refundOrder } from '../../mall/order-book'
 import { orders, setStatus } from '../../mall/orders'
+import { sampleVideo } from '../../mall/pictures'
 import { creatorApi } from '../../src/server/creator'
 import { postApi } from '../../src/server/post'
 import { materialApi } from '../../src/server/material'
@@ -13,6 +14,7 @@ import { dropExpiredLogin } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
 import { post } from '../../src/session/request'
 import { session } from '../../src/session/session'
+import { stored } from '../../src/shell/storage'
 import { open, type Phone } from '../phone'
 
 const [me, friend] = ['13800000001', '13800000002']
@@ -268,6 +270,22 @@ it('links goods or a place to a video, and stores its draft until it is publishe
   await vi.waitFor(() => expect(title()).toBe(''))
   await startSession(token)
   await vi.waitFor(() => expect(title()).toBe('一分钟泡好茶'))
+})
+
+it('publishes a rejected video again with the same file, also after a refusal', async () => {
+  const phone = await open('plugins/short-video/my/index', { as: me })
+  await phone.tap('审核不通过!')
+  await phone.sees('画面中出现了其他平台的标志')
+  const { url, cover } = sampleVideo('home', 1)
+  stored('sendData').set({ film: { url, cover }, labels: [{ id: 1, name: '好物' }] })
+  await phone.tap('重新提交')
+  await phone.find('删除标签好物')
+  await phone.tap('发布短视频')
+  await phone.sees('请填写标题')
+  await phone.type(/点赞哦/, '新买的台灯')
+  await phone.tap('发布短视频')
+  await phone.sees('审核中!')
+  await phone.misses('审核未通过')
 })
 
 it('unfollows a creator in the list, then follows them again', async () => {

@@ -1,15 +1,18 @@
 import type { Deal } from '@/server/endpoint'
 import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { Refused } from '@/session/request'
+import { watchForEmptyAnswer } from '@/shared/requests/failure'
 import { toast } from '@/shell/feedback'
 
 /**
  * Publishes a draft unless the mall has it already: an earlier attempt may have succeeded although its answer was lost.
- * `isPublished` asks whether the draft is among the member's own entries.
+ * `isPublished` asks whether the draft is among the member's own entries. It compares file and text, and ignores rejected
+ * entries: a file that is uploaded again for a new entry may get its old address.
  */
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
-  let isSent = false
+  /** An attempt had no answer, so the mall may have the draft. */
+  let isUnsure = false
   return async <Form>(
     to: Deal<Form, null>,
     form: NoInfer<Form>,
@@ -18,21 +21,26 @@ export function usePublishOnce(proof: Proof) {
   ) => {
     /** Null, like the mall's answer to a publication, if the draft has been published already. */
     async function find() {
+      const wasEmpty = watchForEmptyAnswer()
       const isKnown = await isPublished().catch((why: unknown) => {
-        if (why instanceof Refused) return false
+        if (why instanceof Refused || wasEmpty(why)) return false
         throw why
       })
       if (!isKnown) return undefined
       toast('已经提交成功')
       return null
     }
-    // Until a first attempt was sent, a failed search doesn't matter.
-    const found = isSent ? await find() : await find().catch(() => undefined)
+    // Unless an attempt had no answer, a failed search doesn't matter.
+    const found = isUnsure ? await find() : await find().catch(() => undefined)
     if (found === null) return
-    isSent = true
-    await settle(to, form, {
-      showsMessage,
-      find: () => find().catch(() => undefined),
-    })
+    try {
+      await settle(to, form, {
+        showsMessage,
+        find: () => find().catch(() => undefined),
+      })
+    } catch (error) {
+      isUnsure = !(error instanceof Refused)
+      throw error
+    }
   }
 }
