@@ -76,7 +76,7 @@ it('publishes a post, which others can read, like and comment on after the revie
   await (await open('mch/grass/grassDetail/index?content_id=11', { as: me })).sees('阅读 2')
 })
 
-it('refuses to publish while a picture failed to upload', async () => {
+it('refuses to publish while a picture failed to upload, and uploads the same one again', async () => {
   const phone = await open('mch/dailyMaterial/release/index?name=image', { as: me })
   await phone.type('分享你的素材说明', '早安')
   phone.offline = true
@@ -87,6 +87,9 @@ it('refuses to publish while a picture failed to upload', async () => {
   await phone.tap('确认发布')
   await phone.sees('有图片上传失败')
   expect(phone.asked(materialApi.save)).toEqual([])
+  await phone.tap('重新上传')
+  await phone.misses('上传失败')
+  expect(await phone.find('查看图片1')).toBeTruthy()
 })
 
 it('buys goods from a video, then pays the author a commission and takes it back after a refund', async () => {

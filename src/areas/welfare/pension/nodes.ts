@@ -5,13 +5,14 @@ import { type NodeEntry, NodeStatus, pensionApi } from '@/server/pension'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
+import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
 const LIMIT = 10
 
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
-  status: unlessMissing`+${(Number(node) ? node : money) || score}`,
+  status: unlessMissing`+${(cents(node) ? node : money) || score}`,
   state: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
