@@ -145,7 +145,7 @@ export interface ContestTeamDetail {
 export interface ContestApplication {
   id: number
   created_at: string
-  user: ContestPerson
+  user?: ContestPerson
 }
 
 /** A customer whom a participant has invited or sold to. Name and avatar stand in the row or in `user`. */
