@@ -126,7 +126,9 @@ export interface AwardSummary {
   user_id: number
   unsettled: number | string
   settled: number | string
+  /** Today's income. */
   sum_award: number | string
+  /** All income so far. */
   yt_award: number | string
 }
 
