@@ -2,7 +2,7 @@ import { MediaType, type Post, postApi, type PostForm, PostStatus } from '../../
 import { RelatedType } from '../../src/server/short-video.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { minuteText, MINUTE } from '../clock.ts'
-import { findGoods } from '../goods.ts'
+import { findGoods, goodsOnSale } from '../goods.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { picture, sampleVideo } from '../pictures.ts'
@@ -149,7 +149,7 @@ answer(postApi.detail, ({ content_id }, visit) => {
   const { avatar, nickname } = memberById(post.by)
   const content = recordOf(post, viewer)
   if (viewer) post.readers.add(viewer.id)
-  const goods = post.good_id ? findGoods(post.good_id) : undefined
+  const goods = goodsOnSale(post.good_id ?? '')
   return {
     content,
     user: { user_id: post.by, avatar_url: avatar, nickname },

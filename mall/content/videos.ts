@@ -12,7 +12,7 @@ import {
 } from '../../src/server/short-video.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeText } from '../clock.ts'
-import { findGoods, stock } from '../goods.ts'
+import { findGoods, goodsOnSale, stock } from '../goods.ts'
 import { addPastMovements, move } from '../ledger.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
@@ -119,16 +119,18 @@ const videos = sharedList<KeptVideo>(() =>
 const isPublic = (video: KeptVideo) => !video.deleted && !video.blacklisted && !video.rejected && isReviewed(video.at)
 const findVideo = (id: number | string) => videos().find(video => video.id === Number(id)) ?? refuse('视频不存在')
 
+/** The linked goods, while they are on sale. */
 export function goodsOf(id: number | '') {
-  if (!id) return undefined
-  const { name, price, pictures, attributes, skus } = findGoods(id)
+  const goods = goodsOnSale(id)
+  if (!goods) return undefined
+  const { name, price, pictures, attributes, skus } = goods
   const groups = attributes.map((_, at) => ({
-    attr_group_id: Number(id) * 10 + at + 1,
+    attr_group_id: goods.id * 10 + at + 1,
     attr_group_name: attributes[at]!.name,
     attr_list: [...new Map(skus.map(sku => [sku.attr_list[at]!.attr_id, sku.attr_list[at]!])).values()],
   }))
   return {
-    id,
+    id: goods.id,
     name,
     price: yuan(price),
     cover_pic: picture(pictures[0]!),

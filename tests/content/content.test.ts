@@ -1,5 +1,6 @@
 import { within } from '@testing-library/dom'
 import { expect, it, vi } from 'vitest'
+import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { refundOrder } from '../../mall/order-book'
@@ -118,6 +119,25 @@ it('buys goods from a video, then pays the author a commission and takes it back
   phone = await open('plugins/short-video/dividends/index', { as: friend })
   await phone.sees('暂无数据')
   expect(holding(findMember(friend)!, 'balance')).toBeCloseTo(before, 1)
+})
+
+it('shows what is left of a product after an order form was refused, and nothing once it is off the shelf', async () => {
+  const phone = await open('plugins/short-video/video-list/video-list?user_id=3&video_type=1&video_id=2', { as: me })
+  const goods = findGoods(53)
+  await phone.tap(/麦饭石/)
+  goods.skus.forEach(sku => (sku.stock = 0))
+  await phone.tap('立即购买')
+  await phone.sees('库存不足')
+  await phone.back()
+  await phone.rests()
+  await phone.tap(/麦饭石/)
+  await phone.sees('库存:0')
+  await phone.back()
+  goods.isOffShelf = true
+  await phone.tap('许知夏的主页')
+  await phone.sees('TA的作品')
+  await phone.back()
+  await phone.misses('麦饭石')
 })
 
 it('opens the buyers of a video outside the sliding feed', async () => {

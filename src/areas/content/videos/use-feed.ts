@@ -59,8 +59,11 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     if (before !== changeCount()) return void (await renew(video))
     stale.delete(page)
     const newest = new Map(list?.map(row => [row.id, row]))
-    // A newly signed address would restart the video.
-    for (const shown of videos.value) Object.assign(shown, newest.get(shown.id), { video_url: shown.video_url })
+    for (const shown of videos.value) {
+      const renewed = newest.get(shown.id)
+      // Goods that are no longer on sale may be left out. A newly signed address would restart the video.
+      if (renewed) Object.assign(shown, { goods_list: undefined, ...renewed, video_url: shown.video_url })
+    }
   }
 
   const firstPage = useLoad(
