@@ -14,18 +14,18 @@ export function useRound() {
   return {
     lit,
     /** Calls `stopped` only while the page is in front. */
-    runTo(place: number, places: number, stopped: () => void) {
-      const steps = ROUNDS * places + place
+    runTo(index: number, count: number, stopped: () => void) {
+      const steps = ROUNDS * count + index
       const time = 2 * FIRST_STEP_TIME * steps
       const start = performance.now()
       const stop = every(FIRST_STEP_TIME, () => {
         const progress = Math.min(1, (performance.now() - start) / time)
         // The light begins at twice the average speed and slows down to a stop.
-        lit.value = Math.floor(steps * progress * (2 - progress)) % places
+        lit.value = Math.floor(steps * progress * (2 - progress)) % count
       })
       return after(time, () => {
         stop()
-        lit.value = place
+        lit.value = index
         stopped()
       })
     },
