@@ -258,6 +258,8 @@ it('goes back from a long text and is asked first, but not after it is sent', as
   const phone = await open('pages/order/list?status=3')
   await push('pages/order/comment/edit', { id: 4 })
   await phone.type(/说说你的使用心得/, '很好'.repeat(25))
+  await phone.reload()
+  await phone.sees('确认发布')
   await phone.back()
   await phone.sees('离开后')
   await phone.tap('取消')

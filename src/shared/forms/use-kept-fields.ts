@@ -8,8 +8,8 @@ import { useKeptChoices } from './use-kept-choices'
 
 /**
  * Keeps what was typed in some fields (`keys`) for a reload of the page: phones with little memory reload it when the camera
- * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. Returns a
- * function to call when the form was sent.
+ * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. `noteSent` has
+ * to be called when the form was sent.
  */
 export function useKeptFields<Values extends object>(
   values: Ref<Values>,
@@ -40,5 +40,8 @@ export function useKeptFields<Values extends object>(
     noteFilled()
     keepTyped()
   })
-  return () => refills && lastSent.set({ ...lastSent.get(), [path]: pick(keys()) })
+  return {
+    isRestored: Object.keys(former ?? {}).length > 0,
+    noteSent: () => refills && lastSent.set({ ...lastSent.get(), [path]: pick(keys()) }),
+  }
 }

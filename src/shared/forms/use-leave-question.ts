@@ -19,12 +19,18 @@ const isLong = (field: EventTarget | null) => ((field as HTMLInputElement | null
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events.
+ * and `change` events. `isRestored`: the form was filled in before a reload.
  */
-export function useLeaveQuestion() {
+export function useLeaveQuestion(isRestored = false) {
   const { onSent } = usePage()
   const filled = new Set<EventTarget | null>()
-  askBeforeBack('离开后，填写的内容不会保留，确定离开吗？', () => filled.size > FEW || [...filled].some(isLong))
-  onSent(() => filled.clear())
+  askBeforeBack(
+    '离开后，填写的内容不会保留，确定离开吗？',
+    () => isRestored || filled.size > FEW || [...filled].some(isLong),
+  )
+  onSent(() => {
+    isRestored = false
+    filled.clear()
+  })
   return ({ target }: Event) => void filled.add(target)
 }
