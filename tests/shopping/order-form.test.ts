@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer } from '../../mall/answer'
 import { couponWallet, takeCoupon, transferCoupon } from '../../mall/coupons'
@@ -7,6 +7,7 @@ import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { preview } from '../../mall/pricing'
 import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
+import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
@@ -244,6 +245,26 @@ it('uses the default address when the chosen one was deleted', async () => {
   await phone.sees('文三路 1 号')
   expect(formAddressId.get()).toBeUndefined()
   expect(phone.asked(orderApi.preview).at(-1)!.user_address_id).toBe(0)
+})
+
+it('sends nothing to a chosen address before it is shown', async () => {
+  const member = findMember('13800000001')!
+  addresses(member).splice(0, 2, { ...address }, { ...address, id: 2, detail: '朋友家 9 号', is_default: 0 })
+  const phone = await open('pages/cart/index')
+  await phone.rests()
+  formAddressId.set(2)
+  orderData.set([line(1, 101)])
+  const earlier = phone.calls.length
+  phone.hold = true
+  await push('pages/order/submit')
+  const heldAt = ({ path }: { path: string }) => phone.calls.slice(earlier).findIndex(call => call.path === path)
+  await vi.waitFor(() => expect(Math.min(heldAt(orderApi.preview), heldAt(userApi.address))).toBeGreaterThan(-1))
+  phone.release(heldAt(orderApi.preview))
+  await phone.sees('合计: ¥ 459 .00')
+  expect(await phone.find('去支付')).toHaveProperty('disabled', true)
+  phone.release(heldAt(userApi.address))
+  await phone.sees('朋友家 9 号')
+  expect(await phone.find('去支付')).toHaveProperty('disabled', false)
 })
 
 it('goes back when there is nothing to order', async () => {

@@ -112,14 +112,16 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   // What the buyer has changed since makes it another order.
   watch([remark, delivery.chosenId, choice], () => (payment = undefined))
 
-  const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure)
+  /** A chosen address that isn't shown yet may be one from an earlier order. */
+  const isAddressKnown = () => !delivery.chosenId.value || delivery.address.value !== undefined
+  const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure && isAddressKnown())
 
   const submit = useAction(async () => {
     if (payment) return void (await replace(...payment))
     if (!isReady.value) return
     const { phone = true, address = true } = needs?.() ?? {}
     if (phone && !preview.data!.is_auth_phone) return void (await push('pages/public/authorization', { form: 'order' }))
-    const user_address_id = delivery.chosenId.value || delivery.address.value?.id
+    const user_address_id = delivery.address.value?.id
     must(user_address_id || !address, '请添加收货地址!')
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen
     const { sign = '', related_id = '', related_user_id = '' } = query
