@@ -1,3 +1,4 @@
+import { noteChange } from '@/shell/changes'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { isRefusal } from '@/shared/requests/refusals'
@@ -11,6 +12,8 @@ export function useGoodsLoad<Data>(ask: () => Promise<Data>) {
   async function leave(error: unknown) {
     if (!isRefusal(error) || !isOnTop()) return
     await confirm({ text: error.msg, cancel: false, colour: '#BC0100' })
+    // The page below may still offer the product.
+    noteChange()
     back()
   }
 
