@@ -4,8 +4,11 @@ import { post as send } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { useAction } from '@/shared/requests/use-action'
 
-/** Likes a post and counts its likes. `reload` runs after a failure, when only the mall knows whether it is liked. */
-export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined, reload: () => unknown) {
+/** Likes a post, which `source` has loaded, and counts its likes. */
+export function useHeart(
+  post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | undefined,
+  source: { loading: boolean; reload: () => unknown },
+) {
   const isLiked = ref(false)
   const likeCount = ref(0)
   watch(
@@ -23,11 +26,14 @@ export function useHeart(post: () => Pick<Post, 'id' | 'is_likes' | 'stars'> | u
     try {
       await send(postApi.like, { content_id: post()!.id })
     } catch (error) {
-      void reload()
+      // Each request toggles the like, so only the mall knows the state now.
+      void source.reload()
       throw error
     }
     isLiked.value = willBeLiked
     likeCount.value = newCount
+    // The answer on its way may be from before the like.
+    if (source.loading) void source.reload()
   })
   return { isLiked, likeCount, like }
 }
