@@ -2,6 +2,7 @@ import type { Deal } from '@/server/endpoint'
 import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { Refused } from '@/session/request'
 import { watchForEmptyAnswer } from '@/shared/requests/failure'
+import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
 
 /**
@@ -22,10 +23,14 @@ export function usePublishOnce(proof: Proof) {
     /** Null, like the mall's answer to a publication, if the draft has been published already. */
     async function find() {
       const wasEmpty = watchForEmptyAnswer()
-      const isKnown = await isPublished().catch((why: unknown) => {
-        if (why instanceof Refused || wasEmpty(why)) return false
-        throw why
-      })
+      // What is typed meanwhile wouldn't be published.
+      const uncover = cover()
+      const isKnown = await isPublished()
+        .catch((why: unknown) => {
+          if (why instanceof Refused || wasEmpty(why)) return false
+          throw why
+        })
+        .finally(uncover)
       if (!isKnown) return undefined
       toast('已经提交成功')
       return null
