@@ -4,6 +4,7 @@ import {
   type Departure,
   type OpenPage,
   push,
+  refusesBack,
   replace,
   stack,
   navigationWhile,
@@ -47,7 +48,7 @@ export async function askForLogin(page: OpenPage, stays = false) {
       await (page.window.login === 'instead' ? replace : push)(LOGIN)
     } else if (stays) return
     else if (page.window.login === 'forced') await replace(LOGIN)
-    else if (stack.length > 1 && page.window.login !== 'optional') back()
+    else if (stack.length > 1 && page.window.login !== 'optional' && !refusesBack(page)) back()
   } finally {
     // Not earlier: until the login page is open, other requests of this page may be refused, too.
     asking.delete(page)

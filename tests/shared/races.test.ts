@@ -19,6 +19,7 @@ import { orderData } from '../../src/shared/orders/order-data'
 import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
 import { post, request, Unanswered } from '../../src/session/request'
+import { session } from '../../src/session/session'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { noteChange } from '../../src/shell/changes'
 import { back, fetchRowsWith, pageTable, push, runOnShow } from '../../src/shell/stack'
@@ -263,6 +264,13 @@ it('goes back from a long text and is asked first, but not after it is sent', as
   await phone.back()
   await phone.sees('离开后')
   await phone.tap('取消')
+  const login = session.token.get()!
+  session.token.set('ended')
+  await phone.tap('确认发布')
+  await phone.tap('再逛会')
+  await phone.sees('离开后')
+  await phone.tap('取消')
+  session.token.set(login)
   await phone.tap('确认发布')
   await phone.sees('评价成功')
   await phone.back()
