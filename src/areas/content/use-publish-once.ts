@@ -4,16 +4,17 @@ import { Refused } from '@/session/request'
 import { watchForEmptyAnswer } from '@/shared/requests/failure'
 import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
+import { stored } from '@/shell/storage'
 
 /**
- * Publishes a draft unless the mall has it already: an earlier attempt may have succeeded although its answer was lost.
- * `isPublished` asks whether the draft is among the member's own entries. It compares file and text, and ignores rejected
- * entries: a file that is uploaded again for a new entry may get its old address.
+ * Publishes a draft. After an attempt without an answer, the mall may have it already: then `isPublished` looks for it among
+ * the member's own entries first. It compares the text, too, since a file that is uploaded again may get its old address.
  */
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
-  /** An attempt had no answer, so the mall may have the draft. */
-  let isUnsure = false
+  /** An attempt had no answer yet. Stored, since the draft outlives the page, too. */
+  const unanswered = stored<true>(`unanswered ${proof.name}`)
+
   return async <Form>(
     to: Deal<Form, null>,
     form: NoInfer<Form>,
@@ -35,17 +36,13 @@ export function usePublishOnce(proof: Proof) {
       toast('已经提交成功')
       return null
     }
-    // Unless an attempt had no answer, a failed search doesn't matter.
-    const found = isUnsure ? await find() : await find().catch(() => undefined)
-    if (found === null) return
-    try {
-      await settle(to, form, {
-        showsMessage,
-        find: () => find().catch(() => undefined),
+    if (!unanswered.get() || (await find()) === undefined) {
+      unanswered.set(true)
+      await settle(to, form, { showsMessage, find: () => find().catch(() => undefined) }).catch((error: unknown) => {
+        if (error instanceof Refused) unanswered.remove()
+        throw error
       })
-    } catch (error) {
-      isUnsure = !(error instanceof Refused)
-      throw error
     }
+    unanswered.remove()
   }
 }
