@@ -70,11 +70,12 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   // The member may have lost the course since then: it begins with the free chapter again.
   watch(rights, () => isPlayable.value || startOver(), { once: true })
 
+  const playableId = computed(() => (isPlayable.value ? chapter.value?.id : undefined))
   // A video's address may work only once, so it is requested for each chapter, not each time the page shows.
   const media = useLoad(
     async () => {
-      const chapter_id = chapter.value?.id
-      if (!isPlayable.value || !chapter_id) return null
+      const chapter_id = playableId.value
+      if (!chapter_id) return null
       try {
         return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
@@ -88,9 +89,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
         return null
       }
     },
-    { once: true },
+    { once: true, choice: playableId },
   )
-  watch([() => chapter.value?.id, isPlayable], () => void media.reload())
   /** Undefined while `media` still holds the previous chapter. */
   const currentMedia = computed(() => (media.data?.chapter_id === chapter.value?.id ? media.data : undefined))
 
