@@ -54,6 +54,7 @@ const others: Partial<Record<PagePath, Record<string, number | (() => string)>>>
   'plugins/luckyGroup/order/pay': { orderId: () => '', queue_id: orderId('13800000001', 2) },
   'plugins/luckyGroup/product/detail': { proId: drawn },
   'plugins2/bargain/goodsDetail': { proId: 12 },
+  'plugins2/loveDonation/fundraisingCenter/setRaise': { id: () => '' },
   'plugins2/pk/detailed': { performance_type: 2 },
   'plugins/businessSchool/payment_success/payment_success': { orderNo: () => 'KC202600000001' },
   'plugins4/tbk/pay-result': { order_sn: () => joinings().find(({ buyer }) => buyer === 1)!.order.order_no },
