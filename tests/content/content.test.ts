@@ -176,6 +176,11 @@ it('plays a list from the tapped video on, in a loop with at most three players'
   expect(phone.top.querySelectorAll('video').length).toBeLessThanOrEqual(3)
   await phone.user.keyboard('{ArrowDown}')
   await phone.sees('小阳台改造记')
+  // The phone has dropped the page while a payment app was open.
+  await swipe(phone)
+  await phone.sees('这只保温杯')
+  await phone.leaveAndReload()
+  await phone.sees('这只保温杯')
 })
 
 it('shows that a video failed to load, then loads it again with a tap', async () => {

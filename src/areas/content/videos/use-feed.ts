@@ -1,12 +1,17 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { FeedConfig, FeedVideo, VideoPage } from '@/server/short-video'
+import { useKeptChoices } from '@/shared/forms/use-kept-choices'
 import { failureOf } from '@/shared/requests/failure'
 import { type Loading, useLoad } from '@/shared/requests/use-load'
 import { changeCount } from '@/shell/changes'
+import { usePage } from '@/shell/use-page'
 import type { FeedSource } from './feed'
 
 /** Loads videos page by page, the next page in advance, and renews them after changes elsewhere. */
 export function useFeed(source: FeedSource, start?: { page: number; id: number }) {
+  const { path, query } = usePage()
+  /** The video that was shown before a reload, such as one after a payment in another app. */
+  const { former, keep } = useKeptChoices<{ page: number; id: number }>('feed', JSON.stringify([path, query]))
   const videos = ref<FeedVideo[]>([])
   /** The index of the current video. */
   const currentIndex = ref(0)
@@ -71,7 +76,13 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
       if (videos.value.length) {
         for (const page of pageOf.values()) stale.add(page)
         await renew()
-      } else show(await ask(start?.page ?? 1), start?.page, start?.id)
+      } else {
+        const { page, id } = former ?? start ?? { page: 1, id: undefined }
+        const reply = await ask(page)
+        // The list may have become shorter.
+        if (reply.list?.length || page === 1) show(reply, page, id)
+        else show(await ask(1))
+      }
       return true
     },
     // Reloads whenever the page shows: price and stock of the linked goods may have changed.
@@ -104,7 +115,9 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
 
   watch([current, currentIndex], ([video], [before]) => {
     void loadMore()
-    if (video !== before) renew().catch(() => {})
+    if (video === before) return
+    renew().catch(() => {})
+    if (video) keep({ page: pageOf.get(video.id)!, id: video.id })
   })
 
   /** Renews a video after a failed request. */
