@@ -1,7 +1,7 @@
 import { supplyRefundApi, SupplyRefundStatus } from '../../src/server/supply-refund.ts'
 import { type OrderItem, orderApi, OrderStatus, RefundStatus } from '../../src/server/order.ts'
 import { DeskRefundStatus } from '../../src/server/merchant.ts'
-import { TAKEN_BACK } from '../../src/server/chain.ts'
+import { CANCELLED_BY_SELLER } from '../../src/server/chain.ts'
 import { RefundType } from '../../src/server/refund.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { DAY, now, timeText } from '../clock.ts'
@@ -258,7 +258,7 @@ function cancelSale(member: Member, lineId: number) {
 }
 
 answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, remark, pic_list }, visit) => {
-  if (reason === TAKEN_BACK) {
+  if (reason === CANCELLED_BY_SELLER) {
     cancelSale(visit.member, order_detail_id)
     visit.msg = '订单已取消，款项已退回买家'
     return null

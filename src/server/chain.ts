@@ -330,4 +330,4 @@ export const chainApi = {
 }
 
 /** The reason that marks a refund request as a cancellation by the seller. */
-export const TAKEN_BACK = '群接龙自卖商品卖家取消订单'
+export const CANCELLED_BY_SELLER = '群接龙自卖商品卖家取消订单'

@@ -7,7 +7,7 @@ import { findMember, type Member } from '../../mall/members'
 import { orders, pickupCode, findOrder } from '../../mall/orders'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
-import { chainApi, TAKEN_BACK } from '../../src/server/chain'
+import { chainApi, CANCELLED_BY_SELLER } from '../../src/server/chain'
 import { open } from '../phone'
 import { say } from './say'
 
@@ -94,7 +94,14 @@ it('refunds the buyer and restores the stock when the seller cancels', async () 
   const [had, stock, earned] = [holding(buyer, 'balance'), goods.skus[0]!.stock, holding(organiser, 'income')]
   const { id, bought } = await buy('express')
   expect(goods.skus[0]!.stock).toBe(stock - 1)
-  const wish = { type: 1, is_receipt: 0, reason: TAKEN_BACK, remark: '', refund_price: '45', refund_type: 0 } as const
+  const wish = {
+    type: 1,
+    is_receipt: 0,
+    reason: CANCELLED_BY_SELLER,
+    remark: '',
+    refund_price: '45',
+    refund_type: 0,
+  } as const
   const order_detail_id = bought!.detail![0]!.id
   expect((await say(buyer, chainApi.cancel, { ...wish, order_detail_id, pic_list: [] })).msg).toBe('订单不存在')
   const phone = await open('plugins3/Solitaire/seller_order/seller_order', { as: organiser.mobile })

@@ -18,7 +18,7 @@ import { groupBuyApi } from '../../src/server/group-buy'
 import { groupDrawApi } from '../../src/server/group-draw'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
-import { chainApi, TAKEN_BACK } from '../../src/server/chain'
+import { chainApi, CANCELLED_BY_SELLER } from '../../src/server/chain'
 import { storeApi } from '../../src/server/store'
 import { say } from '../chains/say'
 
@@ -130,7 +130,7 @@ it.each<Deal>([
     end: ({ seller, detail }) =>
       say(seller() as typeof buyer, orderApi.requestRefund, {
         order_detail_id: detail![0]!.id,
-        reason: TAKEN_BACK,
+        reason: CANCELLED_BY_SELLER,
       } as never),
   },
 ])('$deal: a refund restores all balances', async ({ place, end, isSlow, hasCompany, gains = 0 }) => {

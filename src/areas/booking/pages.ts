@@ -11,6 +11,7 @@ export default {
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
+        // The mode for addresses without a `type`.
         '': {
           history: 'yy-search-history',
           hint: '请输入商品名',

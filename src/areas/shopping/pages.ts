@@ -16,6 +16,7 @@ export default {
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
+        // The mode for addresses without a `type`.
         '': {
           history: 'search-history',
           hint: '请输入商品名',
@@ -27,7 +28,7 @@ export default {
             return (list ?? []).flatMap(({ child = [] }) => child.slice(0, fromEach)).map(({ name }) => name)
           },
         },
-        // Courses.
+        // `type` 2 searches for courses.
         2: {
           history: 'search-course-history',
           hint: '请输入课程名称',

@@ -8,7 +8,7 @@ import { usePage } from '@/shell/use-page'
 
 interface GroupPurchaseSettings {
   attrId?: string
-  /** The id of the running offer, needed to open or join a group. The page of a single group leaves it out. */
+  /** The id of the running offer, for the order form. The page of a single group doesn't give it. */
   offerId?: () => number | undefined
   /** Whether the member can still join this group. If not, the choice of variants for it closes. */
   canJoin: (groupId: number) => boolean

@@ -11,7 +11,7 @@ export interface Holder extends CertificateHolder {
   avatar?: string
 }
 
-/** Breaks a text into lines no wider than the box; every line has at least one character. */
+/** Breaks a text into lines. A line is full once it reaches the width, which its last character may exceed. */
 export function linesOf(text: string, width: number, measure: (line: string) => number): string[] {
   const lines: string[] = []
   let line = ''
@@ -54,12 +54,12 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
     const element = shown(name)
     if (!element || !text) return
     const { left, top, font = 14, color = '#222', width } = element
-    // The mall writes half the size.
+    // The mall's `font` is half the size.
     const size = Number(font) * 2
     context.font = `${size}px 'PingFang SC', 'Noto Sans CJK SC', sans-serif`
     context.fillStyle = color
     const lines = name === 'desc' ? linesOf(text, Number(width) || 0, line => context.measureText(line).width) : [text]
-    // Some templates have fonts larger than the minimum.
+    // In some templates the font is larger than the minimum line height.
     const lineHeight = Math.max(MIN_LINE_HEIGHT, size * 1.1)
     lines.forEach((line, index) => context.fillText(line, Number(left), Number(top) + size + lineHeight * index))
   }

@@ -133,7 +133,7 @@ function blocksOf(introduce: string): ChainBlockFields[] {
   })
 }
 
-/** The draft for a supplier's offer, sold by the box. */
+/** The draft for a supplier's offer, sold by the box. `role` is the `groupCallRoleId` in the offer's link. */
 export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActivity, role: number): ChainDraft {
   const empty = emptyDraft()
   const blocks = blocksOf(introduce)

@@ -2,7 +2,10 @@ import type { ChainPublishRequest } from '@/server/chain-goods'
 import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
 import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './group-call'
 
-/** The first reason why a draft can't be published yet. */
+/**
+ * The first reason why a draft can't be published yet. Its `kind` says whose products it sells: "relay" the organiser's
+ * own, "goods" the mall's, "group_call" a supplier's.
+ */
 export function missingIn(draft: ChainDraft): string | undefined {
   const { title, blocks, kind, goods, delivery, start, end, activity } = draft
   if (!title.trim()) return '团购活动标题不能为空'

@@ -1,5 +1,5 @@
 import { OrderStatus, RefundStatus } from '@/server/order'
-import { chainApi, TAKEN_BACK, ChainGoodsType } from '@/server/chain'
+import { chainApi, CANCELLED_BY_SELLER, ChainGoodsType } from '@/server/chain'
 import { get, Unanswered } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
@@ -71,8 +71,8 @@ export function useSellerActions(reload: () => unknown) {
     await settle(
       chainApi.cancel,
       {
-        reason: TAKEN_BACK,
-        remark: TAKEN_BACK,
+        reason: CANCELLED_BY_SELLER,
+        remark: CANCELLED_BY_SELLER,
         refund_price: total_pay_price,
         order_detail_id: lines[0]!.id,
         type: 1,

@@ -45,7 +45,7 @@ export function useCart() {
       const available = items.filter(item => !unavailableReason(item)).map(cartLine)
       lines.value = mergeLines(available, lines.value)
       invalid.value = items.filter(unavailableReason)
-      // Lines that were chosen during a reload stay chosen.
+      // Only lines that are gone lose their choice: others may have been chosen during the reload.
       selectionActions.dropMissing()
     },
   )
