@@ -71,9 +71,12 @@ it('asks before paying another sum than shown, and shows the new one', async () 
   expect(phone.text()).not.toContain('请输入支付密码')
 })
 
-it('opens the result of an unpaid order and shows that it is unpaid', async () => {
-  const phone = await open('plugins/businessSchool/payment_success/payment_success?courseId=1&orderNo=KC0')
-  await phone.sees('未支付')
+it.each([
+  ['that an order is unpaid', 0, '未支付'],
+  ['that the mall has not heard of a payment yet', 1, '正在确认付款'],
+])('shows %s', async (_, paid, title) => {
+  const phone = await open(`plugins/businessSchool/payment_success/payment_success?courseId=1&orderNo=KC0&paid=${paid}`)
+  await phone.sees(title)
   expect(phone.text()).not.toContain('支付成功')
 })
 
