@@ -5,6 +5,7 @@ import {
   ContestType,
   IndividualEntry,
   PerformanceType,
+  TeamEntry,
 } from '../../src/server/contest.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList, type Visit } from '../answer.ts'
 import { MINUTE, now, timeText } from '../clock.ts'
@@ -143,6 +144,10 @@ answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }
     if (entry.paidAt) refuse('报名经费已支付')
     if (statusOf(entry.period) === ContestStatus.ended) refuse('活动已结束')
     if (entry.team && teamOfMember(member.id, entry.period)) refuse('您已加入其他战队')
+    const isFull = entry.team
+      ? standingInTeams(entry.period, member.id) === TeamEntry.full
+      : standingAlone(entry.period, member.id) === IndividualEntry.full
+    if (isFull) refuse('活动名额已满')
   }
   const enter = () => {
     entry.paidAt = now()
