@@ -5,7 +5,7 @@ useBrowser()
 
 const tap = (phone: RealPhone, name: string | RegExp) => front(phone).getByRole('button', { name }).first().click()
 
-it('books a service, shows its code to the clerk who writes it off, and reviews it', async () => {
+it('books a service, shows its code to the clerk who writes it off, and reviews it with a photo', async () => {
   const phone = await phoneOf('13800000003', 'mch/appointment/index')
   await phone.picture('services')
   await tap(phone, /猫狗洗护/)
@@ -44,6 +44,11 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   await front(phone)
     .getByPlaceholder(/商品满足你的期待吗/)
     .fill('洗得香香的，一点没闹')
+  const chooser = phone.waitForEvent('filechooser')
+  await tap(phone, '添加图片')
+  const buffer = await phone.screenshot({ type: 'jpeg' })
+  await (await chooser).setFiles({ name: 'dog.jpg', mimeType: 'image/jpeg', buffer })
+  await front(phone).locator('.upload-grid img[src*="/mall/"]').waitFor()
   await tap(phone, '确认发布')
   await front(phone).getByText('评价成功').first().waitFor()
   expect([...phone.errors, ...clerk.errors]).toEqual([])
