@@ -60,9 +60,9 @@ export interface PaymentPlan {
   /** Runs when the member returns from another app; by default the `proof` opens. */
   returned?: () => unknown
   /** "joinpay_wechat" may be paid in the payment provider's mini program, if the mall says so. */
-  miniProgram?: true
+  allowsMiniProgram?: true
   /** "joinpay_alipay" opens the payment app, not a web page. */
-  alipayApp?: boolean
+  opensAlipayApp?: boolean
   /** "cash" is paid at a counter: the request is enough. */
   counter?: boolean
   /** Tells the card page what is paid, unless it is an order. */
@@ -184,7 +184,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** Resolves with whether a page was opened. */
   async function openPaymentPage(result?: string): Promise<boolean> {
     const address = paymentAddress(result)
-    if (address && plan.alipayApp) return openInPaymentApp(address)
+    if (address && plan.opensAlipayApp) return openInPaymentApp(address)
     if (address) return Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
     toast('支付页面没有打开，请换一种支付方式')
     return false
@@ -194,7 +194,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (choice.atOnce) return end(true, choice, paid, 500)
     const { pay_type } = choice.how
-    const inMiniProgram = Boolean(plan.miniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
+    const inMiniProgram =
+      Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member has opened another page: no app may cover it.
     if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {

@@ -14,7 +14,7 @@ const blank = (amount: number | string | undefined) => (cents(amount) ? plainAmo
 /** A chain's product as editor fields. */
 export function fieldsOf(
   { goods, ...terms }: ChainGoodsRecord,
-  { sort, keepsIds }: { sort?: number; /** Not for a copy, which becomes a new product. */ keepsIds: boolean },
+  { sort, keepsIds }: { sort?: number; /** False for a copy that becomes a new product. */ keepsIds: boolean },
 ): ChainGoodsFields {
   const { goodsWarehouse: warehouse } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)

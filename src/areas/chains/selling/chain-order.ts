@@ -29,7 +29,7 @@ export interface ChainOrder {
 export function listedOrder(order: ChainOrderRecord): ChainOrder {
   // Orders of the mall's products have no `relayOrder`, or an empty list.
   const extra = unlessEmpty(order.relayOrder)
-  // `readOrder` needs the sum of the products. Some malls send it in lists under this name only.
+  // `readOrder` needs the sum of the products, which some malls send in lists as `total_goods_price` only.
   const { total_goods_original_price = order.total_goods_price } = order
   return {
     order: readOrder({ ...order, total_goods_original_price }),
