@@ -15,6 +15,7 @@ import { dropExpiredLogin } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
 import { post } from '../../src/session/request'
 import { session } from '../../src/session/session'
+import { push } from '../../src/shell/stack'
 import { stored } from '../../src/shell/storage'
 import { open, type Phone } from '../phone'
 
@@ -314,6 +315,24 @@ it('publishes a rejected video again with the same file, also after a refusal', 
   await phone.tap('发布短视频')
   await phone.sees('审核中!')
   await phone.misses('审核未通过')
+})
+
+it('opens an empty form for the next video when the last one was published by an attempt without an answer', async () => {
+  const phone = await open('plugins/short-video/my/index', { as: friend })
+  const { url, cover } = sampleVideo('clothes', 3)
+  stored('sendData').set({ title: '叠裤子', film: { url, cover }, labels: [{ id: 1, name: '好物' }] })
+  await push('plugins/short-video/release-video/release-video')
+  await phone.find('删除标签好物')
+  phone.deaf = true
+  await phone.tap('发布短视频')
+  await phone.sees('请先查看我的作品')
+  await phone.misses('已经提交成功')
+  phone.deaf = false
+  await phone.tap('去查看')
+  await phone.sees('审核中!')
+  await push('plugins/short-video/release-video/release-video')
+  await phone.sees('已经提交成功')
+  expect(phone.top.querySelector('input')!.value).toBe('')
 })
 
 it('unfollows a creator in the list, then follows them again', async () => {

@@ -3,8 +3,15 @@ import { userInfo } from '@/session/member'
 import { isLogin } from '@/session/session'
 import type { Stored } from '@/shell/storage'
 
-/** A form's content that is stored until it is sent. It is hidden while the member is logged out. */
-export function useDraft<Draft extends object>(stored: Stored<Draft>, blank: () => Draft) {
+/**
+ * A form's content that is stored until it is sent. It is hidden while the member is logged out. A stored draft for which
+ * `wasPublished` resolves with true is removed, so that nothing of it gets into the next entry.
+ */
+export function useDraft<Draft extends object>(
+  stored: Stored<Draft>,
+  blank: () => Draft,
+  wasPublished: (draft: Draft) => Promise<boolean>,
+) {
   const draft = ref(blank()) as Ref<Draft>
   // Older clients stored null for a missing video.
   const storedContent = () =>
@@ -19,5 +26,12 @@ export function useDraft<Draft extends object>(stored: Stored<Draft>, blank: () 
     { immediate: true, flush: 'sync' },
   )
   watch(draft, value => isLogin() && stored.set(value), { deep: true })
+
+  const restored = JSON.stringify(draft.value)
+  if (!isBlank())
+    wasPublished(draft.value).then(
+      was => was && JSON.stringify(draft.value) === restored && (draft.value = blank()),
+      () => {},
+    )
   return draft
 }

@@ -6,43 +6,49 @@ import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
 import { stored } from '@/shell/storage'
 
-/**
- * Publishes a draft. After an attempt without an answer, the mall may have it already: then `isPublished` looks for it among
- * the member's own entries first. It compares the text, too, since a file that is uploaded again may get its old address.
- */
+/** Publishes a draft once: after an attempt without an answer, the mall may have it already. */
 export function usePublishOnce(proof: Proof) {
   const settle = useDeal(proof)
   /** An attempt had no answer yet. Stored, since the draft outlives the page, too. */
   const unanswered = stored<true>(`unanswered ${proof.name}`)
 
-  return async <Form>(
+  /**
+   * Whether an attempt without an answer has published the draft; if so, the member is told. `isPublished` looks for the
+   * draft among their entries. It compares the text, too, since a file that is uploaded again may get its old address.
+   */
+  async function wasPublished(isPublished: () => Promise<boolean>) {
+    if (!unanswered.get()) return false
+    const wasEmpty = watchForEmptyAnswer()
+    const isKnown = await isPublished().catch((why: unknown) => {
+      if (why instanceof Refused || wasEmpty(why)) return false
+      throw why
+    })
+    if (isKnown) toast('已经提交成功')
+    return isKnown
+  }
+
+  async function publishOnce<Form>(
     to: Deal<Form, null>,
     form: NoInfer<Form>,
     isPublished: () => Promise<boolean>,
     { showsMessage = false } = {},
-  ) => {
-    /** Null, like the mall's answer to a publication, if the draft has been published already. */
-    async function find() {
-      const wasEmpty = watchForEmptyAnswer()
-      // What is typed meanwhile wouldn't be published.
-      const uncover = cover()
-      const isKnown = await isPublished()
-        .catch((why: unknown) => {
-          if (why instanceof Refused || wasEmpty(why)) return false
-          throw why
-        })
-        .finally(uncover)
-      if (!isKnown) return undefined
-      toast('已经提交成功')
-      return null
-    }
-    if (!unanswered.get() || (await find()) === undefined) {
-      unanswered.set(true)
-      await settle(to, form, { showsMessage, find: () => find().catch(() => undefined) }).catch((error: unknown) => {
-        if (error instanceof Refused) unanswered.remove()
-        throw error
+  ) {
+    /** Covers the page: what is typed meanwhile wouldn't be published. */
+    const look = () => wasPublished(isPublished).finally(cover())
+    const isUnsure = unanswered.get()
+    if (isUnsure && (await look())) return unanswered.remove()
+    unanswered.set(true)
+    try {
+      await settle(to, form, {
+        showsMessage,
+        find: async () => ((await look().catch(() => false)) ? null : undefined),
       })
+    } catch (error) {
+      // A refusal says nothing about the attempt before it.
+      if (!isUnsure && error instanceof Refused) unanswered.remove()
+      throw error
     }
     unanswered.remove()
   }
+  return { publishOnce, wasPublished }
 }
