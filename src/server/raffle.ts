@@ -24,7 +24,7 @@ export interface Raffle {
   limit_amount: Amount
   /** Price of a code, in coins. */
   currency: Amount
-  /** Time until the draw, in seconds or, at some malls, milliseconds. */
+  /** Seconds until the draw. */
   count_down: Amount
   start_time: string
   end_time: string
@@ -57,7 +57,7 @@ export interface RaffleEntry {
   activity_id: number
   /** A `RaffleEntryStatus`. */
   status: number
-  /** Time until the draw, in seconds or, at some malls, milliseconds. */
+  /** Seconds until the draw. */
   count_down: Amount
   total_amount: Amount
   join_people: number
@@ -69,7 +69,7 @@ export interface RaffleResult extends RaffleEntry {
   /** The member's codes, and the winning ones, separated by ",". */
   lucky_code: string
   win_lucky_code: string
-  /** Time left to claim the prize, in the same unit. */
+  /** Seconds left to claim the prize. */
   cash_prize_expire: Amount
   /** 1: claimed. */
   is_cash: number

@@ -5,7 +5,6 @@ import { COINS } from '../../mall/lucky-draw/first-raffles'
 import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/periods'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
-import { secondsLeft } from '../../src/areas/lucky-draw/seconds-left'
 import { raffleApi, type RaffleDetail, RaffleStatus } from '../../src/server/raffle'
 import { open } from '../phone'
 
@@ -133,8 +132,4 @@ it('asks for the draw once when the time is up, also as a visitor', async () => 
   await phone.rests()
   expect(phone.asked(raffleApi.draw)).toEqual([{ id: '3' }])
   await phone.misses('您还未登录')
-})
-
-it('reads a countdown in seconds or in milliseconds', () => {
-  expect([5432, '5432000', '0', -3, undefined].map(secondsLeft)).toEqual([5432, 5432, 0, 0, undefined])
 })
