@@ -182,6 +182,9 @@ it('plays a list from the tapped video on, in a loop with at most three players'
   await phone.sees('这只保温杯')
   await phone.leaveAndReload()
   await phone.sees('这只保温杯')
+  // The first video is tapped again, on its author's page.
+  await push('plugins/short-video/video-list/video-list', { user_id: 1, video_type: 2, video_id: 3, page: 1 })
+  await phone.sees('小阳台改造记')
 })
 
 it('shows that a video failed to load, then loads it again with a tap', async () => {

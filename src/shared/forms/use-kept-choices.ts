@@ -1,5 +1,9 @@
+import { onScopeDispose } from 'vue'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
+
+/** The keys of the open pages: a kind of page that is open twice has its key here twice. */
+const openKeys: string[] = []
 
 /**
  * Keeps a page's choices for its reload, until the page closes. `of` says what they belong to, such as the ordered goods:
@@ -9,7 +13,10 @@ export function useKeptChoices<Choices>(key: string, of: string | number, { afte
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
   const { onShow, onUnload } = usePage()
   onUnload(way => (way !== 'back' || !afterBack) && kept.remove())
-  const before = kept.get()
+  // With another page of this kind below, the kept choices are that page's.
+  const before = openKeys.includes(key) ? undefined : kept.get()
+  openKeys.push(key)
+  onScopeDispose(() => openKeys.splice(openKeys.indexOf(key), 1))
   const former = before && before.of === of ? before.choices : undefined
   let newest = former
   const keep = (choices: Choices) => {
