@@ -25,7 +25,7 @@ export const editingPages = {
     { title: '自提点', refresh: true },
     () => import('./editing/PickupPointsPage.vue'),
     {
-      chooses: true,
+      choosesPoint: true,
     },
   ),
   'plugins3/Solitaire/point_my/index': page(

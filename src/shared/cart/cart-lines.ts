@@ -68,7 +68,7 @@ export const removeFromCart = (lines: CartItem[]) =>
   })
 
 /** Changes a quantity by one, or shows why that isn't possible: `atLeastOne` if it would fall below 1. */
-export function step(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
+export function stepQuantity(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
   const { stock = Infinity } = line.attrs!
   const reason = isRefused(line)
     ? refusalReason(line)

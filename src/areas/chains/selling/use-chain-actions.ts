@@ -12,7 +12,7 @@ import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { awaitsPickup, type ChainOrder, orderQuery, isUnderWay } from './chain-order'
 
-/** Shows where a parcel is, also after its arrival: self-sold orders are done as soon as they are received. */
+/** The button that shows where a parcel is. It stays after the arrival: self-sold orders are done once received. */
 function useTracking() {
   const { push } = usePage()
   return ({ order: { id, status }, isPickup }: ChainOrder): OrderAction[] =>

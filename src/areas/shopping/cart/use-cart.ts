@@ -12,7 +12,7 @@ import {
   removeFromCart,
   mergeLines,
   saveAndReload,
-  step,
+  stepQuantity,
   removeLines,
   totalOf,
 } from '@/shared/cart/cart-lines'
@@ -84,7 +84,7 @@ export function useCart() {
     },
 
     step(line: CartLine, change: 1 | -1) {
-      if (step(line, change, '商品数量最少为1件哦~'))
+      if (stepQuantity(line, change, '商品数量最少为1件哦~'))
         void saveAndReload(load, line, change > 0 ? '添加成功' : '减少成功')
     },
     setQuantity({ cart_id }: CartLine, text: string) {
