@@ -91,7 +91,11 @@ it('publishes a comment with stars and at least ten characters, then shows it', 
   await phone.tap('提交评论')
   await phone.sees('需10字以上')
   await phone.type(/发表你的感想/, '一二三四五六七八九十')
+  await phone.leaveAndReload()
   await phone.tap('提交评论')
+  await phone.misses('提交评论')
+  await phone.rests()
+  await phone.tap('评论')
   await phone.sees('一二三四五六七八九十')
   expect(phone.asked(courseApi.comment)).toEqual([
     { cid: 2, content: '一二三四五六七八九十', score: 4, is_anonymous: 0 },
