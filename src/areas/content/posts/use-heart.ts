@@ -22,7 +22,8 @@ export function useHeart(
 
   const like = useAction(async () => {
     // The post may have been renewed by the time the answer comes.
-    const [willBeLiked, newCount] = [!isLiked.value, likeCount.value + (isLiked.value ? -1 : 1)]
+    const willBeLiked = !isLiked.value
+    const newCount = likeCount.value + (willBeLiked ? 1 : -1)
     try {
       await send(postApi.like, { content_id: post()!.id })
     } catch (error) {
