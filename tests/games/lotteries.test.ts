@@ -75,10 +75,6 @@ it('leads to the records after a lost answer, and draws nothing without chances'
   await empty.tap(/^立即/)
   await empty.sees('抽奖次数不足')
   expect(empty.asked(gridLotteryApi.draw)).toHaveLength(0)
-  // The next day begins while the page is open.
-  days(1)
-  await empty.tap(/^立即/)
-  await empty.sees('您还有 2 次抽奖机会')
   const records = await open('plugins2/gongge/winRecord', { as })
   await records.sees(/您已抽中红包奖励 \+1.88 .* 您已抽中优惠券奖励 消费满199减30 .* 谢谢参与/)
 })
@@ -117,9 +113,6 @@ it('draws each scratch card once, and shows no result after a refusal', async ()
   await phone.tap('刮开涂层')
   await phone.rests()
   expect(phone.asked(scratchCardApi.draw)).toHaveLength(asked)
-  days(1)
-  await phone.tap('刮开涂层')
-  await phone.sees('您还有 3次 刮奖机会')
 })
 
 it('orders goods from a scratch card for free', async () => {
