@@ -11,9 +11,15 @@ export function useHeart(
 ) {
   const isLiked = ref(false)
   const likeCount = ref(0)
+  /** The answer on its way may be from before the like. */
+  let isAnswerOld = false
   watch(
     post,
     now => {
+      if (isAnswerOld) {
+        isAnswerOld = false
+        return void source.reload()
+      }
       isLiked.value = isOn(now?.is_likes)
       likeCount.value = Number(now?.stars) || 0
     },
@@ -33,8 +39,7 @@ export function useHeart(
     }
     isLiked.value = willBeLiked
     likeCount.value = newCount
-    // The answer on its way may be from before the like.
-    if (source.loading) void source.reload()
+    isAnswerOld = source.loading
   })
   return { isLiked, likeCount, like }
 }
