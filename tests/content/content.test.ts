@@ -320,7 +320,7 @@ it('publishes a rejected video again with the same file, also after a refusal', 
   await phone.misses('审核未通过')
 })
 
-it('opens an empty form for the next video when the last one was published by an attempt without an answer', async () => {
+it('empties the form of a short video that was published although no answer came', async () => {
   const phone = await open('plugins/short-video/my/index', { as: friend })
   const { url, cover } = sampleVideo('clothes', 3)
   stored('sendData').set({ title: '叠裤子', film: { url, cover }, labels: [{ id: 1, name: '好物' }] })
@@ -333,7 +333,7 @@ it('opens an empty form for the next video when the last one was published by an
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('审核中!')
-  await push('plugins/short-video/release-video/release-video')
+  await phone.back()
   await phone.sees('已经提交成功')
   expect(phone.top.querySelector('input')!.value).toBe('')
 })
@@ -396,7 +396,10 @@ it('publishes a material and a comment once, although the first answers are lost
   phone.deaf = false
   await phone.tap('去查看')
   await phone.sees('雨过天晴')
+  phone.deaf = true
   await phone.back()
+  await phone.rests()
+  phone.deaf = false
   await phone.tap('确认发布')
   await phone.sees('素材中心')
   expect(phone.asked(materialApi.save)).toHaveLength(1)

@@ -2,10 +2,11 @@ import { type Ref, ref, watch } from 'vue'
 import { userInfo } from '@/session/member'
 import { isLogin } from '@/session/session'
 import type { Stored } from '@/shell/storage'
+import { usePage } from '@/shell/use-page'
 
 /**
- * A form's content that is stored until it is sent. It is hidden while the member is logged out. A stored draft for which
- * `wasPublished` resolves with true is removed, so that nothing of it gets into the next entry.
+ * A form's content that is stored until it is sent. It is hidden while the member is logged out. Whenever the page shows,
+ * `wasPublished` may find that the mall has it already: then the form is emptied for the next entry.
  */
 export function useDraft<Draft extends object>(
   stored: Stored<Draft>,
@@ -27,11 +28,13 @@ export function useDraft<Draft extends object>(
   )
   watch(draft, value => isLogin() && stored.set(value), { deep: true })
 
-  const restored = JSON.stringify(draft.value)
-  if (!isBlank())
+  usePage().onShow(() => {
+    const shown = JSON.stringify(draft.value)
+    if (isBlank()) return
     wasPublished(draft.value).then(
-      was => was && JSON.stringify(draft.value) === restored && (draft.value = blank()),
+      was => was && JSON.stringify(draft.value) === shown && (draft.value = blank()),
       () => {},
     )
+  })
   return draft
 }
