@@ -73,7 +73,7 @@ export interface PaymentPlan {
    * Messages after a payment from the member's account, after one by an app, and after a failed one. If the first is
    * empty, the mall's message is shown.
    */
-  words?: readonly [paid: string, paidByApp: string, unpaid: string]
+  messages?: readonly [paid: string, paidByApp: string, unpaid: string]
 }
 
 export interface CardPage {
@@ -130,7 +130,7 @@ const isMiniProgramOpen = () =>
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
-  const [paid, paidByApp, unpaid] = plan.words ?? ['支付成功!', '支付成功', '未支付']
+  const [paid, paidByApp, unpaid] = plan.messages ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALL_CARD_PAGE } = plan
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()

@@ -7,6 +7,6 @@ export function assetsLink({ link_url = '', is_customize_currency, code = '' }: 
     if (link.includes('code=')) link = link.replace('code=', () => `code=${code}`)
     else link += `${link.includes('?') ? '&' : '?'}code=${code}`
   }
-  // A link with a single query field means the page of points by period.
+  // A link to the points with fewer than two query fields means the page of points by period.
   return link.includes('/score/details') && !link.includes('&') ? '/pages/user/score/detail' : link
 }

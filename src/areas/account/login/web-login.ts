@@ -52,6 +52,7 @@ export function useWebLogin() {
     } = await get(identityApi.messagingAppLogin, question, { showsMessage: true })
     pendingKey = key?.trim()
     const token = access_token.trim()
+    // 1: a login without a token needs a phone number first.
     if (!token && config?.all_network_enable === 1)
       return void (await replace('pages/public/bind', { key: pendingKey }))
     await startSession(token)

@@ -4,7 +4,7 @@ import { storeBonusApi } from '@/server/store-bonus'
 interface Figure {
   ask: (typeof storeBonusApi)['turnoverChart']
   /** The field of a `StoreDay` that holds the value. */
-  value: 'price' | 'count' | 'money'
+  valueField: 'price' | 'count' | 'money'
   totalName: string
   dataTitle: string
   valueName: string
@@ -17,7 +17,7 @@ interface Figure {
 const figures: readonly Figure[] = [
   {
     ask: storeBonusApi.turnoverChart,
-    value: 'price',
+    valueField: 'price',
     totalName: '总营业额',
     dataTitle: '营业数据',
     valueName: '营业额',
@@ -26,7 +26,7 @@ const figures: readonly Figure[] = [
   },
   {
     ask: storeBonusApi.orderChart,
-    value: 'count',
+    valueField: 'count',
     totalName: '总订单数',
     dataTitle: '订单数据',
     valueName: '订单数量',
@@ -35,7 +35,7 @@ const figures: readonly Figure[] = [
   },
   {
     ask: storeBonusApi.commissionChart,
-    value: 'money',
+    valueField: 'money',
     totalName: '总收益',
     dataTitle: '总收益',
     valueName: '总收益',
@@ -44,7 +44,7 @@ const figures: readonly Figure[] = [
   },
   {
     ask: storeBonusApi.buyerChart,
-    value: 'count',
+    valueField: 'count',
     totalName: '下单总人数',
     dataTitle: '下单人数',
     valueName: '下单人数',
@@ -53,7 +53,7 @@ const figures: readonly Figure[] = [
   },
   {
     ask: storeBonusApi.customerChart,
-    value: 'count',
+    valueField: 'count',
     totalName: '累计客户',
     dataTitle: '客户统计',
     valueName: '客户数量',
@@ -62,7 +62,7 @@ const figures: readonly Figure[] = [
   },
   {
     ask: storeBonusApi.returningBuyerChart,
-    value: 'count',
+    valueField: 'count',
     totalName: '复购人数',
     dataTitle: '复购客户统计',
     valueName: '复购人数',

@@ -18,9 +18,9 @@ export const days: Table = {
     const figure = figureAt(index)
     if (!figure) return { list: [] }
     const { time, total, list } = await get(figure.ask, { search_date_type }, { loading: true })
-    const isMoney = figure.value !== 'count'
+    const isMoney = figure.valueField !== 'count'
     return {
-      list: (list ?? []).map(day => [day.date, day[figure.value] ?? 0]),
+      list: (list ?? []).map(day => [day.date, day[figure.valueField] ?? 0]),
       page_count: 1,
       time,
       total: isMoney ? `¥${total || 0}` : total || 0,

@@ -42,7 +42,7 @@ const views: BlockViews = shallowReactive({
   })),
   notice: view(Notice, value => ({ value })),
   goods: view(GoodsBlock, (block, { isHome }) => ({
-    // On the home page any value shows the button.
+    // On the home page every value but 0 shows the button, and a missing one hides it.
     block: isHome ? { ...block, showBuyBtn: Number(Boolean(block.showBuyBtn)) } : block,
     points: isHome,
   })),

@@ -34,6 +34,7 @@ export const orderPayouts = (owner: AccountOwner) => ({
     asLines(await get(voucherApi.orderLog, { page, id, ...owner }), sourcedLine),
 })
 
+/** A choice of a month, at first the current one. */
 const months = [{ key: 'created_at', month: 'this' }] as const
 
 export const transferLog = {

@@ -16,6 +16,7 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
     const reply = await get(voucherApi.withdrawalSettings, { ...owner, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
+      // The mall divides a member's rate by 100 before it multiplies: some fees differ by a cent.
       dividesRateFirst: !owner.account_type,
     })
     const { income = 0, out_money } = reply.user_info
@@ -50,6 +51,7 @@ export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available
   return {
     available: String(user_info.money ?? 0),
     tooMuch: TOO_MUCH,
+    // `pageSource` 4: the page that sets a password comes back as soon as it is set.
     password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
   }
 }

@@ -101,6 +101,7 @@ export const transferIn: AmountPayment = {
       limits: config?.recharge_limit_desc,
     }
   },
+  // `union_id` 0 stands for a recharge, `from` 2 for the protected balance.
   pay: (ask, settle) => settle(voucherApi.rechargeProtectedBalance, { ...ask, union_id: 0, from: 2 }),
   done: '转入成功',
   buyType: 'recharge',
