@@ -45,7 +45,7 @@ export async function askForLogin(page: OpenPage, stays = false) {
     if (topPage() !== page || isLogin()) return
     if (wantsLogin) {
       keepWayBack(page)
-      await (page.window.login === 'instead' ? replace : push)(LOGIN)
+      await (page.window.login === 'replacesPage' ? replace : push)(LOGIN)
     } else if (stays) return
     else if (page.window.login === 'forced') await replace(LOGIN)
     else if (stack.length > 1 && page.window.login !== 'optional' && !refusesBack(page)) back()
@@ -82,7 +82,7 @@ export function loginAfterShare() {
 }
 
 /** For login pages that close: after going back, a later login doesn't lead to the address kept for this one. */
-export const forgetWayBack = (way: Departure) => void (way === 'back' && session.wayBack.remove())
+export const forgetPageBeforeLogin = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
 /** For login pages that close: opens the login again where visitors have to log in. */
 export const reopenMandatoryLogin = () => void setTimeout(loginAfterShare)

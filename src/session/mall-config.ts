@@ -27,14 +27,14 @@ function leaveClosedMall(error: unknown) {
 let asked = 0
 let answered = 0
 /** True until the latest request is answered. */
-export let isAsking = false
+export let isLoadingConfig = false
 
 /** Asks for the configuration again; the old one stays until the answer is here. */
 export async function fetchMallConfig() {
   const own = ++asked
-  isAsking = true
+  isLoadingConfig = true
   const config = await get(mallApi.config).catch(leaveClosedMall)
-  if (own === asked) isAsking = false
+  if (own === asked) isLoadingConfig = false
   // A later request, perhaps to another mall, was answered sooner.
   if (!config || own < answered) return
   answered = own

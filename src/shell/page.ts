@@ -18,9 +18,9 @@ export interface WindowSettings {
   accent?: `#${string}`
   /**
    * What happens when the mall wants a login and the visitor declines: they go back unless this is given. "optional":
-   * they stay; "forced": the login opens all the same. "instead": the login replaces this page.
+   * they stay; "forced": the login opens all the same. "replacesPage": the login replaces this page.
    */
-  login?: 'optional' | 'forced' | 'instead'
+  login?: 'optional' | 'forced' | 'replacesPage'
   /** Where "back" leads when no page lies below; the mall's home unless given. */
   home?: PagePath
   /** The page can be pulled down to refresh it. */

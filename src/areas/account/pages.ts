@@ -88,11 +88,11 @@ export default {
     () => import('./saved/CouponsPage.vue'),
   ),
   'pages/user/recharge/recharge': page(
-    { title: '充值', login: 'instead' },
+    { title: '充值', login: 'replacesPage' },
     () => import('./recharge/RechargePage.vue'),
   ),
   'pages/user/recharge/info': page(
-    { title: '充值奖励', login: 'instead' },
+    { title: '充值奖励', login: 'replacesPage' },
     () => import('./recharge/RechargeGiftsPage.vue'),
   ),
   'pages/user/recharge/type': page(

@@ -7,7 +7,7 @@ import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 
-/** The page of what a reward is based on: the sales of the team, and the member's own orders. */
+/** The page that shows what a reward is based on: the sales of the team, and the member's own orders. */
 export const grant: Programme = {
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {

@@ -54,9 +54,12 @@ export default {
     promotion,
   ),
   'protect/consumer/apply_consumer': page({}, () => import('./account/VoucherApplicationPage.vue')),
-  'protect/consumer/recharge_consumer': page({ login: 'instead' }, () => import('./account/VoucherRechargePage.vue')),
+  'protect/consumer/recharge_consumer': page(
+    { login: 'replacesPage' },
+    () => import('./account/VoucherRechargePage.vue'),
+  ),
   'protect/consumer/recharge_detail': page(
-    { title: '订单明细', clientTexts: ['title'], login: 'instead' },
+    { title: '订单明细', clientTexts: ['title'], login: 'replacesPage' },
     () => import('./account/RechargeLogPage.vue'),
   ),
   'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: {} }),
