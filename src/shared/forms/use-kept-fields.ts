@@ -41,7 +41,7 @@ export function useKeptFields<Values extends object>(
     keepTyped()
   })
   return {
-    isRestored: Object.keys(former ?? {}).length > 0,
+    restored: Object.values(former ?? {}),
     noteSent: () => refills && lastSent.set({ ...lastSent.get(), [path]: pick(keys()) }),
   }
 }

@@ -15,21 +15,22 @@ export function askBeforeBack(text: string, isNeeded: () => boolean) {
 const FEW = 2
 /** Texts up to this length are quickly typed again. */
 const SHORT = 40
-const isLong = (field: EventTarget | null) => ((field as HTMLInputElement | null)?.value?.length ?? 0) > SHORT
+const isMuch = (values: unknown[]) => values.length > FEW || values.some(value => String(value ?? '').length > SHORT)
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events. `isRestored`: the form was filled in before a reload.
+ * and `change` events. `restored`: values that were filled in before a reload.
  */
-export function useLeaveQuestion(isRestored = false) {
+export function useLeaveQuestion(restored: unknown[] = []) {
   const { onSent } = usePage()
   const filled = new Set<EventTarget | null>()
   askBeforeBack(
     '离开后，填写的内容不会保留，确定离开吗？',
-    () => isRestored || filled.size > FEW || [...filled].some(isLong),
+    () =>
+      isMuch(restored.filter(Boolean)) || isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value)),
   )
   onSent(() => {
-    isRestored = false
+    restored = []
     filled.clear()
   })
   return ({ target }: Event) => void filled.add(target)
