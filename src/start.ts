@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
-import { isId, isLogin, returnToOwnMall, session, tabsDesk } from '@/session/session'
+import { deskOfTab, isId, isLogin, returnToOwnMall, session } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress, withoutTrailingText } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
@@ -32,7 +32,7 @@ function onLink({ state }: PopStateEvent) {
 
 /** Runs once at each start. */
 function launch() {
-  tabsDesk.mchId = undefined
+  deskOfTab.mchId = undefined
   keepInviter()
   // Not after a reload, which goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {

@@ -1,7 +1,7 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { closeBelow, type OpenPage, restart, navigationWhile, topPage } from '@/shell/stack'
-import { session, tabsDesk } from './session'
+import { deskOfTab, session } from './session'
 
 /**
  * The merchant's login has expired: opens the login over the page that noticed, so that what was typed there can still
@@ -26,19 +26,19 @@ export function openDesk(token: string, id: number | string) {
   if (!isSame) closeBelow()
   session.mchId.set(id)
   session.adminToken.set(token)
-  tabsDesk.mchId = id
+  deskOfTab.mchId = id
   return isSame
 }
 
 /** Another tab has logged in to another merchant's desk: this one starts there anew. */
 export async function leaveFormerDesk(id: number | string) {
-  tabsDesk.mchId = id
+  deskOfTab.mchId = id
   noteChange()
   if (await restart('mch/merchant/business/index')) toast('已在其他窗口登录了另一个商家')
 }
 
 export function closeDesk() {
-  tabsDesk.mchId = undefined
+  deskOfTab.mchId = undefined
   former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()

@@ -73,6 +73,7 @@ const isShareLoginMandatory = () => Number(mallSetting.value?.is_share_mandatory
 export function loginAfterShare() {
   const page = topPage()
   if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
+  /** The member who shared the link. */
   const pid = page.query.pid ?? session.pid.get()
   // Not on the pages for logging in, registering and binding a phone.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return

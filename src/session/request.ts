@@ -6,7 +6,7 @@ import { type OpenPage, runOnShow, topPage } from '@/shell/stack'
 import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { dropExpiredLogin, rememberMember } from './member'
 import { readReply } from './read-reply'
-import { isId, isLogin, session, tabsDesk } from './session'
+import { deskOfTab, isId, isLogin, session } from './session'
 import { apiRoot, mallId } from '@/settings'
 
 /** The body of every reply of the mall server. */
@@ -128,7 +128,7 @@ declare global {
   }
 }
 
-/** The answer to that request, once, if it had the same address and headers. */
+/** The answer to the home page's first request, once, if that had the same address and headers. */
 function takeFirstAnswer(address: string, { headers }: RequestInit) {
   const first = window.firstQuestion
   if (first?.address !== address) return undefined
@@ -173,7 +173,7 @@ export async function send<Reply>(
   return envelope
 }
 
-// Home doesn't need them: they are loaded a second after the start.
+// Loaded when they are needed: home starts without them.
 const prompts = () => import('./login-prompt')
 const desks = () => import('./desk')
 
@@ -181,8 +181,8 @@ const desks = () => import('./desk')
 function mustBeSameDesk() {
   const id = session.mchId.get()
   if (id === undefined) return
-  tabsDesk.mchId ??= id
-  if (Number(tabsDesk.mchId) === Number(id)) return
+  deskOfTab.mchId ??= id
+  if (Number(deskOfTab.mchId) === Number(id)) return
   void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
   throw new Outdated()
 }

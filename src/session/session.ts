@@ -30,7 +30,7 @@ export const session = {
 }
 
 /** The merchant whose desk this tab shows. `session.mchId` belongs to all tabs: another one may have changed it. */
-export const tabsDesk: { mchId?: number | string } = {}
+export const deskOfTab: { mchId?: number | string } = {}
 
 /** Links may open another mall for visitors. Logins belong to the client's own mall. */
 export const returnToOwnMall = () => void session.mallId.set(mallId)

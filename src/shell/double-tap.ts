@@ -8,7 +8,7 @@ import { topPage } from './stack'
 /** The longest time between the taps of a double tap. */
 export const DOUBLE_TAP_MS = 350
 /** In a row of quick taps, one counts again this many milliseconds after the first. */
-const LONGEST = 1000
+const ROW_MS = 1000
 /** The longest distance between the taps of a double tap, in pixels. */
 const NEAR = 24
 
@@ -23,7 +23,7 @@ const REPEATED = '[data-more], .van-picker-column'
  * finger.
  */
 let last = {
-  first: -LONGEST,
+  first: -ROW_MS,
   time: -DOUBLE_TAP_MS,
   x: 0,
   y: 0,
@@ -46,7 +46,7 @@ addEventListener(
     const isMeant = () =>
       (isRepeated && last.isRepeated) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
-    if (isSecond && time - last.first < LONGEST && !isMeant()) {
+    if (isSecond && time - last.first < ROW_MS && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
       last.time = time

@@ -39,7 +39,10 @@ let onArrival: (() => void) | undefined
 let isAligning = false
 let stopFollowing = () => {}
 
-/** The address that the browser may show. `reopens`: it is enough to open the page again. */
+/**
+ * The address that the browser may show. `reopens`: it is enough to open the page again, as it has the whole query or
+ * at least the value by which the page finds its record (`findsBy`).
+ */
 function shownAddress({ path, query, window }: OpenPage) {
   const shown = publicQuery(query, window)
   const reopens = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])

@@ -9,7 +9,7 @@ let lastX = 0
 const DRAG = 8
 let isDragged = false
 
-/** Without touch events: in a field the mouse selects text, and keys of keypads react to its click. */
+/** Elements that get no touch events: in a field the mouse selects text, and keys of keypads react to its click. */
 const UNTOUCHED = 'input, textarea, [data-no-touch-simulate]'
 
 function findStrip(inner: Element | null) {

@@ -10,7 +10,7 @@ export interface Question {
   cancel?: string | false
   /** Of the first button's caption. */
   colour?: string
-  /** Given: a sheet of rows instead of a dialog. */
+  /** With rows it is a sheet to choose from, not a dialog. */
   rows?: string[]
   /** The present choice. */
   chosen?: number

@@ -172,13 +172,16 @@ export async function savePictures(
 /** Shown pictures that the client can't read, since their server doesn't allow it. */
 const unreadable = new Set<Picture | undefined>()
 
-/** Whether a long press opens the browser's own menu, which saves any picture. The messaging app's also reads QR codes. */
-export const needsOwnMenu = (picture?: Picture) => isWeChat() || unreadable.has(picture)
+/**
+ * Whether only the browser's own menu can save a picture: a long press opens it. In the messaging app that menu also
+ * reads QR codes.
+ */
+export const needsBrowserMenu = (picture?: Picture) => isWeChat() || unreadable.has(picture)
 
 /** Saves one picture and shows how that went. */
 export async function keepPicture(picture: Picture) {
   const isSaved = await savePictures([picture])
   if (isSaved === undefined) return
   if (!isSaved && navigator.onLine) unreadable.add(picture)
-  toast(isSaved ? '保存成功' : needsOwnMenu(picture) ? '请长按图片保存' : '保存失败,请稍后重试')
+  toast(isSaved ? '保存成功' : needsBrowserMenu(picture) ? '请长按图片保存' : '保存失败,请稍后重试')
 }

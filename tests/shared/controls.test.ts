@@ -115,7 +115,7 @@ it('taps a link to a missing page and sees a message, but none after a second ta
 
 it('taps a link to a red packet, which opens over the page', async () => {
   const phone = await openHere()
-  void openLink('/mch/red_packet/index?id=1', 'navigate', { offersRedPacket: true })
+  void openLink('/mch/red_packet/index?id=1', 'navigate', { redPacketAsDialog: true })
   await phone.find('点击领取红包')
   expect(shown()).toBe('')
 })

@@ -1,2 +1,2 @@
-/** The mall's reason for refusing a red packet. Not passed in the address: a link could claim any reason. */
+/** The mall's last reason for refusing a red packet. The result page shows no other: a link could claim any reason. */
 export const grabRefusal = { text: '' }

@@ -1,4 +1,4 @@
 import type { Amount } from '@/server/endpoint'
 
-/** A length from a block's settings, where phones are 750 wide. 1rem is 100 of that. */
+/** Converts a length from a block's settings, in which phones are 750 wide. 100 of these units are 1rem. */
 export const rpx = (length: Amount) => `${Number(length) / 100}rem`

@@ -67,7 +67,10 @@ export const removeFromCart = (lines: CartItem[]) =>
     }),
   })
 
-/** Changes a quantity by one, or shows why that isn't possible: `atLeastOne` if it would fall below 1. */
+/**
+ * Changes a quantity by one. If that isn't possible, it shows the reason and returns false. `atLeastOne`: the message
+ * when the quantity would fall below 1.
+ */
 export function stepQuantity(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
   const { stock = Infinity } = line.attrs!
   const reason = isRefused(line)

@@ -8,7 +8,7 @@ import { toast } from '@/shell/feedback'
 import { choosePictures, compress } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
-/** Another entry that takes the pictures. */
+/** Where pictures are uploaded, in place of the usual entry. */
 export interface UploadTarget {
   to: Endpoint<FormData, Upload>
   /** Sent with the picture. */

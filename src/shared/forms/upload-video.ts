@@ -12,12 +12,11 @@ export interface UploadedVideo {
   height: number
 }
 
-/** In seconds. */
-const LONGEST = 60
+const MOST_SECONDS = 60
 
 /** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the size of the largest file. */
 export async function pickAndUploadVideo(bytes = Infinity): Promise<UploadedVideo | undefined> {
-  const chosen = await chooseVideo(LONGEST)
+  const chosen = await chooseVideo(MOST_SECONDS)
   if (!chosen) return undefined
   const { file, width, height } = chosen
   must(file.size <= bytes, `请传入小于${Math.floor(bytes / 1_000_000)}M的视频`)

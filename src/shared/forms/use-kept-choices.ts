@@ -23,7 +23,7 @@ export function useKeptChoices<Choices>(key: string, of: string | number, { afte
     newest = choices
     kept.set({ of, choices })
   }
-  // Another page of this kind was open over this one, and has removed these choices.
+  // Another page of this kind may have been open over this one, and have removed these choices.
   onShow(() => newest !== undefined && keep(newest))
   return { former, keep }
 }

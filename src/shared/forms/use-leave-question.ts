@@ -5,9 +5,9 @@ import { usePage } from '@/shell/use-page'
 export function askBeforeBack(text: string, isNeeded: () => boolean) {
   const { onBack, back } = usePage()
   onBack(() => {
-    const asks = isNeeded()
-    if (asks) void confirm({ text }).then(leaves => leaves && back())
-    return asks
+    const staysOpen = isNeeded()
+    if (staysOpen) void confirm({ text }).then(leaves => leaves && back())
+    return staysOpen
   })
 }
 

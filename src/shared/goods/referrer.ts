@@ -17,7 +17,7 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
   return fields.split(',')
 }
 
-/** Stores the referrer, the source and the mall, which every request sends. */
+/** Stores the referrer (`pid`), where their link was shared (`source`), and the mall. Every request sends these. */
 export function keepReferrer(pid: string | undefined, source?: string, mallId?: string) {
   keep('mallId', mallId)
   keep('pid', pid)

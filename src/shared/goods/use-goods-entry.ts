@@ -1,7 +1,10 @@
 import { usePage } from '@/shell/use-page'
 import { keepReferrer, readShareScene } from './referrer'
 
-/** The product id from a product page's link. Stores the referrer and the source. */
+/**
+ * Reads the link to a product page, and stores the referrer (`pid`) and where the link was shared (`source`). `rest`:
+ * further fields of a mini-program code.
+ */
 export function useGoodsEntry() {
   const { query } = usePage()
   const [proId, source, pid, ...rest] = query.scene ? readShareScene(query) : [query.proId, query.source, query.pid]

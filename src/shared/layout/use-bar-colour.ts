@@ -7,7 +7,9 @@ import { usePage } from '@/shell/use-page'
 export function useBarColour() {
   const { pageWindow } = usePage()
   return computed(() => {
-    const bar = (pageWindow.branded === true && barColours.value[0]) || pageWindow.titleBar || '#fff'
+    const [mallsColour] = barColours.value
+    // `branded` may also be "head": such a page has the mall's picture, but a title bar in its own colour.
+    const bar = (pageWindow.branded === true && mallsColour) || pageWindow.titleBar || '#fff'
     // 'theme' stands for the mall's main colour.
     return isDark(bar) ? (bar === 'theme' ? 'var(--theme)' : bar) : undefined
   })

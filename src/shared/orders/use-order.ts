@@ -25,7 +25,7 @@ export interface OrderSettings<Preview extends OrderPreview, Choice> {
    */
   choice: () => Choice
   preview: (ask: OrderAsk, choice: Choice) => Promise<Preview>
-  /** Places the order. Resolves with the payment page and its query. */
+  /** Places the order, with `settle` as the function that sends it. Resolves with the payment page and its query. */
   submit: (ask: OrderSubmitAsk, choice: Choice, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
   /** Whether a phone number and an address are required; both by default. */
   needs?: () => { phone?: boolean; address?: boolean }
@@ -57,7 +57,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   const goods_list = lines.get() ?? []
   /** The payment page of the placed order. A later tap opens it, also when it couldn't be loaded the first time. */
   let payment: [PagePath, Record<string, Value>] | undefined
-  // Another order form was open over this one: after a reload, this one would show the other's goods.
+  // Another order form over this one may have stored its own goods: after a reload, this one would show those.
   onShow(() => goods_list.length && !payment && lines.set(goods_list))
   const mch_id = Number(query.mchId) || 0
   const { former, keep } = useKeptChoices<{ remark: string; chosen: OrderChoices }>(

@@ -35,8 +35,9 @@ export interface PaymentPlan {
   /** Ends the action if something is missing. */
   check?: () => void
   /**
-   * Sends the payment request. For signed cards `union_id` is enough, since they pay on a page of their own. False:
-   * nothing was sent, and the member knows why; or the next page is open already.
+   * Sends the payment request and resolves with the mall's answer. For signed cards an answer with `union_id` is
+   * enough, since they pay on a page of their own. False: nothing was sent, and the member knows why; or the next page
+   * is open already.
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /**
@@ -174,7 +175,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     return isWanted
   }
 
-  /** Shows the result, and waits until it can be read. */
+  /** Shows the result, and gives the member time to read it. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, milliseconds: number) {
     if (isPaid !== undefined && text) toast(text)
     await after(milliseconds)

@@ -17,15 +17,17 @@ interface Handover {
   /** The question before a conversion, which involves no other member. */
   question?: DialogWords
   password?: PasswordState
-  /** `to`: the confirmed receiver of a gift. */
-  send: (settle: Settle, passwordField: Guarded, to: MemberFound | undefined) => Promise<unknown>
+  /** `receiver`: the member who gets the gift; undefined for a conversion. */
+  send: (settle: Settle, passwordField: Guarded, receiver: MemberFound | undefined) => Promise<unknown>
 }
 
 /**
- * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form.
- * `keepsReceiver`: the receiver stays in the form.
+ * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. `proof`:
+ * the page that shows whether it was done. `to`: what is typed at first to find the receiver. `keepsReceiver`: the
+ * receiver stays in the form.
  */
 export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keepsReceiver = false } = {}) {
+  /** What is typed to find the receiver, such as an id. */
   const to = ref(first)
   const member = shallowRef<MemberFound>()
   const amount = ref('')

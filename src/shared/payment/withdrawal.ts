@@ -142,7 +142,7 @@ export interface TermsDifference {
 /** Automatic payouts above this amount need the member's name. */
 const MOST_WITHOUT_NAME = 2000
 
-/** The terms of a withdrawal as texts. Unknown ways are left out. */
+/** Converts the mall's settings for a withdrawal. Ways to be paid out that the client doesn't know are left out. */
 export function readTerms({ setting, user_info, notice }: CashSetting, own: TermsDifference = {}): WithdrawalTerms {
   must(setting?.cash_type_name?.length && user_info, '暂时不能提现')
   const {

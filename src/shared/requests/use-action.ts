@@ -25,7 +25,7 @@ export function mustFill<Key extends string>(values: Record<Key, unknown>, words
 
 export interface Action<Args extends unknown[]> {
   (...args: Args): Promise<void>
-  /** From the tap until `run` has ended. */
+  /** From the tap until the action has ended. */
   readonly busy: boolean
 }
 

@@ -40,7 +40,7 @@ export function useLoad<Data>(
   /** The data belongs to the previous choice. */
   let isFormer = false
   let slowTimer: ReturnType<typeof setTimeout>
-  /** Lets the page hide such data. */
+  /** Lets the page hide data of the previous choice. */
   const markFormer = () => (state.isOther = isFormer)
 
   const state = reactive({

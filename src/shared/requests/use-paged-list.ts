@@ -116,7 +116,7 @@ export function usePagedList<Row, Filter>(
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
-      // The mall sends no count. The next page loads now, since so short a list can't be scrolled.
+      // A list that doesn't fill the screen can't be scrolled. If the mall sends no count, the next page loads at once.
       const isLonger = rows.value.length > before.length
       if (turn === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value)

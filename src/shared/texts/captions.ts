@@ -17,7 +17,7 @@ export function captionsOf(from: keyof typeof tables | (() => Captions | null | 
   const words = {
     /** The mall's caption for `key`, or the page's own. */
     caption: (key: string, ownCaption: string) => table()[key] || ownCaption,
-    /** The unit behind amounts; may be empty. */
+    /** The unit behind amounts. The mall hides it with `element_checked`. */
     get unit() {
       const { element, element_checked } = table()
       return isSet(element_checked) ? '' : element || '元'

@@ -5,7 +5,7 @@ import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
 import { webAddress } from '@/shell/web-address'
 
-/** The web view opens such addresses only. */
+/** Whether a text is a web address: the web view opens nothing else. */
 export const isWebAddress = (text: string) => /^https?:\/\//i.test(text) && webAddress(text) !== undefined
 
 const siteOf = ({ origin, pathname }: URL | Location) => origin + pathname.replace(/index\.html$/, '')
@@ -22,7 +22,7 @@ export interface LinkRules {
   /** What links of an unknown type do: open the address, or nothing. By default a dialog says that they can't be opened. */
   unknownType?: 'push' | 'ignore'
   /** Shows a red packet over the page. Otherwise its own page opens. */
-  offersRedPacket?: boolean
+  redPacketAsDialog?: boolean
   /** Title of the web view. */
   title?: string
   /** The link comes from a shop, not from the mall. */
@@ -65,13 +65,13 @@ export function linksOf({
   async function openLink(
     address: string | undefined,
     type = '',
-    { unknownType, offersRedPacket, title, isForeign }: LinkRules = {},
+    { unknownType, redPacketAsDialog, title, isForeign }: LinkRules = {},
   ) {
     const open = async () => {
       const page = ownPage(address!)
-      if (offersRedPacket && address!.includes('mch/red_packet/index'))
+      if (redPacketAsDialog && address!.includes('mch/red_packet/index'))
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
-      // Web addresses are often entered with the type that is preset.
+      // In the mall's settings, web addresses often have the preset type, which is meant for pages of the client.
       else if (page === undefined && isWebAddress(address!)) await openText(address, title)
       else tellIfMissing(await (isForeign || page ? openForeign : openAddress)(page ?? address!))
     }
