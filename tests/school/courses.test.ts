@@ -130,6 +130,15 @@ it('likes a course without an error', async () => {
   expect(phone.text()).not.toContain('出错啦')
 })
 
+it('opens the lesson after the last one that was watched to its end', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
+  const video = await phone.element('video')
+  video.dispatchEvent(new Event('ended'))
+  await phone.reload()
+  await phone.element('video')
+  expect(phone.asked(courseApi.play).map(({ chapter_id }) => chapter_id)).toEqual([301, 302])
+})
+
 it('shows that a video failed to load, then requests a new address with a tap', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
   await phone.tap('目录')

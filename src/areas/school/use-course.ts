@@ -106,11 +106,12 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     start.value = 0
     playsAtOnce.value = false
   }
-  /** Plays the next chapter that can be played. */
-  function playNext() {
+  /** After a chapter has ended, the next one plays: at once after audio, at the next visit after a video. */
+  function goOn() {
     const index = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
     const next = chapters.value.slice(index + 1).find(isChapterOpen)
-    if (!next) return
+    keepPlace(0, next ?? chapter.value)
+    if (!next || !isOn(media.data?.video_type)) return
     choose(next)
     playsAtOnce.value = true
   }
@@ -120,8 +121,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     media.data = undefined
     media.failure = { kind: 'mistake', text: '视频/音频加载失败' }
   }
-  function keepPlace(second: number) {
-    if (chapter.value) places.set({ ...places.get(), [course_id]: { chapter: chapter.value, second } })
+  function keepPlace(second: number, of = chapter.value) {
+    if (of) places.set({ ...places.get(), [course_id]: { chapter: of, second } })
   }
 
   const like = useAction(async (likedText?: string, unlikedText?: string) => {
@@ -182,7 +183,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     retry: media.reload,
     start,
     choose,
-    playNext,
+    goOn,
     playsAtOnce,
     keepPlace,
     showFailure,
