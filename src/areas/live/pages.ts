@@ -38,6 +38,7 @@ export default {
     () => import('./anchor/NamePage.vue'),
   ),
   'live/pages/create_live/create_live': page({ title: '创建直播' }, () => import('./notices/CreateLivePage.vue')),
+  // The mall has this address, but shows nothing there.
   'live/pages/create_live/ready_live': page({ title: '' }, text, { load: async () => [] }),
   'live/pages/creatNotice/index': page({ title: '创建预告' }, () => import('./notices/NoticeFormPage.vue')),
   'live/pages/trailer/index': page({ title: '预告管理' }, () => import('./notices/NoticesPage.vue')),

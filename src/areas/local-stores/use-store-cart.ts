@@ -28,7 +28,7 @@ import { usePage } from '@/shell/use-page'
 
 type Line = CartLine<StoreCartLine>
 
-/** SKUs in lists come without their attributes. A product with a single SKU takes them from its only group. */
+/** SKUs in lists come without attributes. A product with a single SKU gets them from its only group, others need none. */
 function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: StoreGoods): SkuGoods {
   const group = attr_groups?.[0]
   const attributes = group?.attr_list[0] ? [{ ...group, ...group.attr_list[0] }] : []
@@ -60,6 +60,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
   const putIntoCart = usePutIntoCart(load)
   const purchase = usePurchase({
     goods: () => chosenGoods.value && asGoods(chosenGoods.value),
+    // Visitors have to log in first.
     allowsMember: useLoginOffer(),
   })
 

@@ -64,8 +64,8 @@ export interface PaymentPlan {
   allowsMiniProgram?: true
   /** "joinpay_alipay" opens the payment app, not a web page. */
   opensAlipayApp?: boolean
-  /** "cash" is paid at a counter: the request is enough. */
-  counter?: boolean
+  /** "cash" is paid at the counter: the request is enough. */
+  takesCash?: boolean
   /** Tells the card page what is paid, unless it is an order. */
   buyType?: 'recharge'
   /** The page where "bank" pays and cards are added; the mall's card page by default. */
@@ -226,7 +226,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     must(type.value || plan.isFree?.(), '请选择支付方式')
     // Empty only if nothing is to be paid.
     const pay_type = type.value as PayType
-    const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.counter && pay_type === 'cash')
+    const atOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
     const choice: PayChoice = { how: { pay_type }, atOnce }
     const option = plan.options()?.find(option => option.type === type.value)
     must(!option?.note, option?.note ?? '')

@@ -114,12 +114,12 @@ export interface WithdrawalTerms {
   /** The way that is selected at first. */
   first?: string
   /** After a payout, the first way is selected again; otherwise none. */
-  selectsFirstAgain?: boolean
+  reselectsFirstWay?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
   /** Shows no fee. */
-  hidesCost: boolean
+  hidesFee: boolean
   /** See `TermsDifference`. */
   dividesRateFirst: boolean
 }
@@ -129,8 +129,8 @@ export interface TermsDifference {
   /** For each way, the page that adds a card. Without one, the card is typed. */
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
-  hidesCost?: boolean
-  selectsFirstAgain?: boolean
+  hidesFee?: boolean
+  reselectsFirstWay?: boolean
   /** Large automatic payouts need the member's name. */
   needsName?: boolean
   /** The heading above the rate. */
@@ -187,11 +187,11 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
-    selectsFirstAgain: own.selectsFirstAgain,
+    reselectsFirstWay: own.reselectsFirstWay,
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
     wantsRealName: user_info.need_real_auth === 1,
     notice,
-    hidesCost: own.hidesCost ?? false,
+    hidesFee: own.hidesFee ?? false,
     dividesRateFirst: own.dividesRateFirst ?? false,
   }
 }

@@ -10,5 +10,5 @@ export const stateOf = (status: number) =>
     [MiniRoomStatus.expired]: '已过期',
   })[status]
 
-/** Tells the member that these lives can only be watched in the messaging app. */
+/** Tells the member that these lives can only be watched in the mall's mini program. */
 export const tellWhereToWatch = () => confirm({ title: '提示', text: '请前往小程序端观看直播', cancel: false })

@@ -11,7 +11,7 @@ interface Listener {
   refused: () => void
 }
 
-/** The mall answers within 20 seconds; later than this, the connection is lost. */
+/** Milliseconds after which the connection counts as lost. The mall answers within 20 seconds. */
 const TIMEOUT = 25_000
 
 /** Milliseconds in which a busy room's messages gather, so that not each one costs a request. */

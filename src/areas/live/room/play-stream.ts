@@ -7,7 +7,7 @@ const FIRST_CHECKS = 4
 
 /**
  * Plays a stream of any kind. Resolves with a function that stops it, or with undefined if this browser can't play it.
- * `fail` runs when the stream breaks off.
+ * `fail` runs when the stream breaks off or freezes. What the browser plays by itself reports errors to `video` instead.
  */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
   if (!canStreamOver(url)) return undefined

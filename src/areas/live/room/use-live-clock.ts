@@ -13,7 +13,7 @@ const inBackground = { background: true }
  * The live's duration as "01:05:30", which survives a restart of the app. It is reported every minute and when the page
  * is left.
  */
-export function useLiveClock(liveOnAir: () => number | undefined) {
+export function useLiveClock(idOnAir: () => number | undefined) {
   const seconds = ref(0)
   /** Hours, minutes and seconds. */
   const parts = computed(() => [seconds.value / 3600, (seconds.value / 60) % 60, seconds.value % 60].map(Math.floor))
@@ -21,7 +21,7 @@ export function useLiveClock(liveOnAir: () => number | undefined) {
   let record_id: number | undefined
 
   watch(
-    liveOnAir,
+    idOnAir,
     (id, lastId, onCleanup) => {
       if (id === undefined) {
         if (lastId !== undefined) Object.values(saved).forEach(({ remove }) => remove())

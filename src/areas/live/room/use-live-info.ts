@@ -14,7 +14,7 @@ export interface LiveInfo {
   requestedAt: number
 }
 
-/** With or without a recording. */
+/** True for lives with and without a recording, and for expired announcements. */
 export const hasEnded = ({ status }: LiveRecord) => status === LiveStatus.recorded || status < LiveStatus.announced
 
 /** The live that this phone broadcasts: it continues after a page reload. */

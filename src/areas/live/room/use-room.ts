@@ -54,7 +54,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
     members: computed(() => members.value ?? []),
     anchor: computed(() => members.value?.find(isAnchor)),
     viewers: computed(() => members.value?.filter(member => !isAnchor(member)) ?? []),
-    /** True until the members have loaded. */
+    /** Also true while the members are loading. */
     isAnchorHere: computed(() => !members.value || members.value.some(isAnchor)),
     /** New likes, which the record's own count doesn't include yet. */
     likes: computed(() => likes.value.reduce((sum, { count }) => sum + count, 0)),
