@@ -244,7 +244,7 @@ export interface LabelBarBlock {
   label_list: Label[]
 }
 
-export interface OrderBroBlock {
+export interface OrderTickerBlock {
   opened: Amount
   /** In rpx. */
   width?: number
@@ -293,7 +293,7 @@ export interface BlockData {
   rubik: RubikBlock
   goods: GoodsBlock
   'label-bar': LabelBarBlock
-  'order-bro': OrderBroBlock
+  'order-bro': OrderTickerBlock
   map: MapBlock
   course: CourseBlock
   moreGoods: MoreGoodsBlock

@@ -13,7 +13,7 @@ import type {
   OrderSubmitResult,
   PreviewPart,
 } from './order'
-import type { OrderBroBlock, Slide } from './page-block'
+import type { OrderTickerBlock, Slide } from './page-block'
 import type { BankCard, PaymentPayload, PaymentRequest, PayType } from './payment'
 
 /** The user's position. Each page has its own fixed value for an unknown one. */
@@ -204,7 +204,7 @@ export interface LocalHome {
   /** The page's title. */
   store_diy_name?: string
   ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: Word } }[] }
-  order_broadcast?: OrderBroBlock
+  order_broadcast?: OrderTickerBlock
 }
 
 /** The conditions for opening a store. */

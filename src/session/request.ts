@@ -98,6 +98,7 @@ export const headersOf = ({
   'x-app-platform': 'app',
 })
 
+/** The headers with what is stored here: the logins, the mall, the referrer and the source. */
 export function ownHeaders({ token = session.token.get(), source = session.source.get() }: Options = {}) {
   const desk = session.adminToken.get()
   // Another mall, which a link has named, gets no login.

@@ -9,7 +9,7 @@ export const session = {
   token: storedTextOrNumber<string>('token'),
   /** The member whose data is stored here. It outlives an expired login, and is written last: other tabs watch it. */
   member: storedTextOrNumber<number>('member'),
-  /** The login to a merchant's desk, their back office, and the merchant's id. */
+  /** The login to a merchant's desk (their back office), and the merchant's id. */
   adminToken: storedTextOrNumber<string>('admin-token'),
   mchId: storedTextOrNumber<number | string>('mch-id'),
   mallId: storedInTab<number | string>('mall_id'),

@@ -36,6 +36,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     await sendOnce(put, isThere, done)
     toast(done)
     renewal = lines.reload()
+    // In an object, since the caller's `await` would also wait for a bare promise.
     return { renewal }
   }
 }

@@ -1,4 +1,4 @@
-// Apart from use-goods-entry.ts, since the home page needs only this.
+// A file of its own, since the home page needs this, but not use-goods-entry.ts.
 import { isId, isLogin, session } from '@/session/session'
 import type { Query } from '@/shell/address'
 

@@ -44,7 +44,7 @@ export function useOrderActions(reload: () => unknown, list?: PagePath): UsualAc
 
   let isDeleted = false
   const leave = () => void replace(list!)
-  // `after` does nothing while another page is in front: then this one is left when it shows again.
+  // After deleting, the member may have opened another page: this one closes as soon as it shows again.
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(

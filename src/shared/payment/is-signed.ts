@@ -1,7 +1,9 @@
 import { quickPayApi } from '@/server/quick-pay'
 import { get } from '@/session/request'
 
-/** Whether a card is signed for quick pay, asked for when signing got no answer. Undefined if still unknown. */
+/**
+ * Whether a card is signed for quick pay, for when the answer to signing or unsigning was lost. Undefined if unknown.
+ */
 export async function isSigned(cardId: number) {
   const cards = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
   const card = cards?.list?.find(({ id }) => id === cardId)

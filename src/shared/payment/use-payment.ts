@@ -131,7 +131,7 @@ const isMiniProgramOpen = () =>
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
-  const [paid, paidByApp, unpaid] = plan.messages ?? ['支付成功!', '支付成功', '未支付']
+  const [paidText, paidByAppText, unpaidText] = plan.messages ?? ['支付成功!', '支付成功', '未支付']
   const { cardPage = MALL_CARD_PAGE } = plan
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
@@ -193,7 +193,7 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
-    if (choice.atOnce) return end(true, choice, paid, 500)
+    if (choice.atOnce) return end(true, choice, paidText, 500)
     const { pay_type } = choice.how
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
@@ -219,7 +219,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     if (isDone) noteOutsidePayment(plan.orderNo?.())
-    return end(isDone, choice, isDone ? paidByApp : unpaid, 1000)
+    return end(isDone, choice, isDone ? paidByAppText : unpaidText, 1000)
   }
 
   const pay = useAction(async () => {
@@ -245,7 +245,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
     const startsPayment = !atOnce && !plan.placesOrder
     const payload = await plan.send(choice, (to, ask, options) =>
-      settle(to, ask, { startsPayment, showsMessage: atOnce && !paid, ...options }),
+      settle(to, ask, { startsPayment, showsMessage: atOnce && !paidText, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
   })

@@ -35,8 +35,8 @@ interface Field {
 }
 
 /**
- * The ways to be paid out that the client knows. `title` is for malls that send no name, `picture` is a name for
- * `payPicture`. A chosen card fills the same fields.
+ * The ways to be paid out that the client knows. `title` is for malls that send no name, `picture` names their
+ * icon. A chosen card fills the same fields.
  */
 const knownWays: Record<PayoutType, { title: string; picture: string; fields?: readonly Field[] }> = {
   auto: {
@@ -204,7 +204,7 @@ export function feeOf(
 ) {
   if (!amount) return { fee: '0', rest: '0' }
   const cost = dividesRateFirst ? Number(amount) * (rate / 100) : (Number(amount) * rate) / 100
-  // Rounds like the mall: half a cent is often stored as slightly less.
+  // Rounds like the mall: 1.005 is stored as slightly less, and becomes 1.00.
   const fee = (cost + fixedFee).toFixed(2)
   return { fee, rest: (Number(amount) - Number(fee)).toFixed(2) }
 }

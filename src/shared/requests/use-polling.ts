@@ -14,6 +14,7 @@ export function usePolling(
 ) {
   usePage().every(ms, async () => {
     const isFinal = from.failure && from.failure.kind !== 'network'
+    // Asks twice whether it is loading: that may have begun while `isAwaited` ran.
     if (from.loading || isFinal || !(await isAwaited()) || from.loading) return undefined
     return from.failure ? from.reloadQuietly() : from.reload()
   })

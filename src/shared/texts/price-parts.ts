@@ -1,4 +1,4 @@
-// Apart from money.ts, since the home page starts without that.
+// A file of its own, since the home page needs this, but not money.ts.
 
 /** "12" of "12.50". */
 export const wholePart = (price: string | number) => String(price).split('.')[0]!

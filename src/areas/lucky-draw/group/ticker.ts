@@ -1,7 +1,7 @@
 import type { DrawNews } from '@/server/group-draw'
-import type { OrderBroBlock } from '@/server/page-block'
+import type { OrderTickerBlock } from '@/server/page-block'
 
-export const tickerLook: OrderBroBlock = { opened: 1, type: 1, background: '#000', opacity: 0.55, width: 380 }
+export const tickerLook: OrderTickerBlock = { opened: 1, type: 1, background: '#000', opacity: 0.55, width: 380 }
 
 export const newsOf = (list: DrawNews[]) => async () =>
   (list ?? []).map(({ avatar_url, text }) => ({ avatar_url, remark: text }))
