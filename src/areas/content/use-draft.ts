@@ -28,13 +28,11 @@ export function useDraft<Draft extends object>(
   )
   watch(draft, value => isLogin() && stored.set(value), { deep: true })
 
-  usePage().onShow(() => {
+  usePage().onShow(async () => {
     const shown = JSON.stringify(draft.value)
-    if (isBlank()) return
-    wasPublished(draft.value).then(
-      was => was && JSON.stringify(draft.value) === shown && (draft.value = blank()),
-      () => {},
-    )
+    if (isBlank() || !(await wasPublished(draft.value).catch(() => false))) return
+    // What was typed meanwhile stays.
+    if (JSON.stringify(draft.value) === shown) draft.value = blank()
   })
   return draft
 }
