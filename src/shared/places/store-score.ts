@@ -1,2 +1,2 @@
 /** Every store is shown with this score: the mall sends none. */
-export const STORE_SCORE = '5.0'
+export const FIXED_STORE_SCORE = '5.0'
