@@ -23,8 +23,8 @@ export default {
           blank: '请输入需要搜索的内容',
           to: 'plugins/business-card/business-list',
           keywordField: 'keywords',
-          newestFirst: true,
-          push: true,
+          newestWordsFirst: true,
+          staysOpen: true,
         },
         // Every other `type`, such as the clients page's "clentList".
         '': {
@@ -33,8 +33,8 @@ export default {
           blank: '请输入需要搜索的内容',
           to: 'plugins/business-card/client/list',
           keywordField: 'keywords',
-          newestFirst: true,
-          push: true,
+          newestWordsFirst: true,
+          staysOpen: true,
         },
       },
     },

@@ -8,8 +8,9 @@ export const chatPartner = storedInTab<ChatPerson>('other_info')
 export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
 /**
- * The other member of a chat. In a message, `userinfo` is the sender and `otherInfo` the partner of the member who saved
- * it. When every `otherInfo` is `me`, the partner's name comes from a message that the partner has written.
+ * The other member of a chat. In a message, `userinfo` has the sender's name, but the id of the member who saved the
+ * message; `otherInfo` is that member's partner. If the partner saved them all, every `otherInfo` is `me`: then the name
+ * comes from a message that the partner has written.
  */
 export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
   const aboutPartner = chat.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)

@@ -7,8 +7,8 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 /** `changes_type` of a change whose reason the mall sends as text. */
-const OTHER = 100
-/** The reasons of other changes, by `changes_type`. */
+const EXPLAINED = 100
+/** The reasons of all other changes, by `changes_type`. */
 const REASONS: Record<number, string> = {
   101: '上级给自己配货',
   102: '退货退库存',
@@ -37,12 +37,12 @@ export const stockLog = {
   ],
   empty: '暂无数据',
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
-    const list = Number(index) === StockLogIndex.out ? stockOut : stockIn
-    return asLines(await get(list, { page, limit: 10, goods_id, month }), row => {
+    const entry = Number(index) === StockLogIndex.out ? stockOut : stockIn
+    return asLines(await get(entry, { page, limit: 10, goods_id, month }), row => {
       // Undefined for any other direction.
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
-        title: (row.changes_type === OTHER ? row.text : REASONS[row.changes_type]) || '库存变动',
+        title: (row.changes_type === EXPLAINED ? row.text : REASONS[row.changes_type]) || '库存变动',
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
         amount: gain === undefined ? '' : unlessMissing`${gain ? '+' : '-'}${row.num}`,
         gain,

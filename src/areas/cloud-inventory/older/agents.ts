@@ -5,7 +5,7 @@ import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
 import { defaultCaptions, teamStanding } from '@/shared/programmes/team'
 
-/** The page of the member's supplier and the agents below. */
+/** The page of the member's referrer and the agents below the member. */
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {
@@ -24,6 +24,7 @@ export const agents: Programme = {
   },
 }
 
+/** The page of the rights of each agent level. */
 export const rights = rightsOf(
   () => get(stockAgentApi.info),
   async () => (await get(stockAgentApi.levels)).list,

@@ -5,7 +5,7 @@ import { post, showError } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/referrer'
 import { usePage } from '@/shell/use-page'
 
-/** Keeps the sharer of a contest's link as the visitor's referrer, and reports the visit. */
+/** Keeps the sharer of a contest's link as the visitor's referrer, and reports the visit. Returns the link's query. */
 export function useVisit() {
   const { query, onShow } = usePage()
   const { pk_share_user_id: share_user_id = '', pk_activity_type: activity_type = '' } = query

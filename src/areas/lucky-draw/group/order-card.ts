@@ -19,6 +19,7 @@ export function useNextStep() {
         }
 }
 
+/** An order as a card of a list. `own` has the parts that are different in each list. */
 export const cardOf = (
   { status, status_desc, buy_nums, price, pay_money, attend_type_desc, goods_warehouse: goods }: DrawOrder,
   own: Pick<OrderSummary, 'head' | 'open'> & Partial<OrderSummary>,

@@ -28,8 +28,8 @@ export const promotion: Programme = {
       },
       figures: [
         { name: '推广人数', value: `${(first ?? second)?.pepole_sum ?? 0}` },
-        ...[first, second].map((reply, at) => ({
-          name: levels[at]!.name,
+        ...[first, second].map((reply, index) => ({
+          name: levels[index]!.name,
           value: reply ? `${reply.count ?? 0}人` : '--',
         })),
       ],

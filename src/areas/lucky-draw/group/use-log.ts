@@ -15,7 +15,10 @@ export function useLog(size: { pagesize: number } | { limit: number }) {
   )
   const figures = (names: readonly [waiting: string, won: string, lost: string]) => {
     const { join_num = 0, success_num = 0, fail_num = 0 } = log.value ?? {}
-    return [join_num, success_num, fail_num].map((value, at) => ({ name: names[at]!, value: log.value ? value : '--' }))
+    return [join_num, success_num, fail_num].map((value, index) => ({
+      name: names[index]!,
+      value: log.value ? value : '--',
+    }))
   }
   return { orders, figures }
 }
