@@ -52,7 +52,7 @@ it('asks for help in four steps; only the owner sees the request until it is app
   const later = await open('plugins2/loveDonation/fundraisingCenter/raiseList', { as: '13800000005' })
   await later.sees('驳回原因：请上传医疗证明后重新提交')
   await later.tap(/帮我站起来/)
-  await later.tap('修改')
+  await later.tap('修改后重新提交')
   expect(await later.element('[placeholder="请输入疾病名称"]')).toHaveProperty('value', '骨折')
 })
 

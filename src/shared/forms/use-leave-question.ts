@@ -19,7 +19,7 @@ const isMuch = (values: unknown[]) => values.length > FEW || values.some(value =
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events. `restored`: values that were filled in before a reload.
+ * and `change` events. `restored`: values that were filled in before a reload, also lists of them.
  */
 export function useLeaveQuestion(restored: unknown[] = []) {
   const { onSent } = usePage()
@@ -27,7 +27,8 @@ export function useLeaveQuestion(restored: unknown[] = []) {
   askBeforeBack(
     '离开后，填写的内容不会保留，确定离开吗？',
     () =>
-      isMuch(restored.filter(Boolean)) || isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value)),
+      isMuch(restored.flat().filter(Boolean)) ||
+      isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value)),
   )
   onSent(() => {
     restored = []
