@@ -1,47 +1,50 @@
 import type { Deal } from '@/server/endpoint'
-import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { Refused } from '@/session/request'
+import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
-import { stored } from '@/shell/storage'
 
-/** Looks for the draft among the member's entries, by its text, too: a file that is uploaded again may get its old address. */
-type IsPublished = () => Promise<boolean | undefined>
+export interface Publishable {
+  /** The draft was sent, and no answer has come: the mall may have it. */
+  isUnsure?: boolean
+}
 
-/** Publishes a draft once: after an attempt without an answer, the mall may have it already. */
-export function usePublishOnce(proof: Proof) {
+/**
+ * Publishes a draft once. `isPublished` looks for it among the member's entries after an attempt without an answer. It
+ * compares the text, too, since a file that is uploaded again may get its old address.
+ */
+export function usePublishOnce<Draft extends Publishable>(
+  proof: Proof,
+  isPublished: (draft: Draft) => Promise<boolean | undefined>,
+) {
   const settle = useDeal(proof)
-  /** An attempt had no answer yet. Stored, since the draft outlives the page, too. */
-  const unanswered = stored<true>(`unanswered ${proof.name}`)
 
   /** Whether an attempt without an answer has published the draft; if so, the member is told. */
-  async function wasPublished(isPublished: IsPublished) {
-    if (!unanswered.get() || !(await isPublished())) return false
-    unanswered.remove()
-    toast('已经提交成功')
-    return true
+  async function wasPublished(draft: Draft) {
+    const was = Boolean(draft.isUnsure && (await isPublished(draft)))
+    if (was) toast('已经提交成功')
+    return was
   }
 
   async function publishOnce<Form>(
+    draft: Draft,
     to: Deal<Form, null>,
     form: NoInfer<Form>,
-    isPublished: IsPublished,
     { showsMessage = false } = {},
   ) {
     /** Covers the page: what is typed meanwhile wouldn't be published. */
-    const look = () => wasPublished(isPublished).finally(cover())
-    const isUnsure = unanswered.get()
+    const look = () => wasPublished(draft).finally(cover())
+    const { isUnsure } = draft
     if (isUnsure && (await look())) return
-    unanswered.set(true)
+    draft.isUnsure = true
     try {
       const find = async () => ((await look().catch(() => false)) ? null : undefined)
       await settle(to, form, { showsMessage, find })
     } catch (error) {
       // A refusal says nothing about the attempt before it.
-      if (!isUnsure && error instanceof Refused) unanswered.remove()
+      if (error instanceof Refused) draft.isUnsure = isUnsure
       throw error
     }
-    unanswered.remove()
   }
   return { publishOnce, wasPublished }
 }
