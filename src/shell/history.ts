@@ -41,11 +41,12 @@ let stopFollowing = () => {}
 
 /**
  * The address that the browser may show. `reopens`: it is enough to open the page again, as it has the whole query or
- * at least the value by which the page finds its record (`findsBy`).
+ * at least the value by which the page finds its record (`reopensWith`).
  */
 function shownAddress({ path, query, window }: OpenPage) {
   const shown = publicQuery(query, window)
-  const reopens = Object.keys(query).every(key => key in shown) || Boolean(window.findsBy && shown[window.findsBy])
+  const reopens =
+    Object.keys(query).every(key => key in shown) || Boolean(window.reopensWith && shown[window.reopensWith])
   return { text: formatAddress(path, shown), reopens }
 }
 

@@ -38,7 +38,7 @@ export interface WindowSettings {
   /** For a page that reports a success: links to it open this page instead, which shows whether there was one. */
   proof?: PagePath
   /** The query value that is enough to open the page again after a reload. */
-  findsBy?: string
+  reopensWith?: string
 }
 
 export interface Page {

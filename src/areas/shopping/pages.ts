@@ -126,7 +126,13 @@ export default {
     },
   ),
   'pages/order/pay': page(
-    { title: '提交订单', branded: true, linkTexts: ['type', 'from'], clientTexts: ['jump_url'], findsBy: 'queue_id' },
+    {
+      title: '提交订单',
+      branded: true,
+      linkTexts: ['type', 'from'],
+      clientTexts: ['jump_url'],
+      reopensWith: 'queue_id',
+    },
     () => import('./pay/PayPage.vue'),
   ),
   'pages/order/zfbPay': page(
