@@ -9,7 +9,7 @@ export interface DealPlace {
   name: string
   page: PagePath
   query?: Record<string, Value>
-  /** No page shows that record: `page` is only where the member goes on. */
+  /** No page shows whether it went through: `page` is only where the member goes on. */
   isOutsideClient?: true
 }
 

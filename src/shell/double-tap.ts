@@ -7,7 +7,7 @@ import { topPage } from './stack'
 
 /** The longest time between the taps of a double tap. */
 export const DOUBLE_TAP_MS = 350
-/** In a row of quick taps, one counts again this many milliseconds after the first. */
+/** In a row of quick taps, some are dropped for no longer than this after the one that counted. */
 const ROW_MS = 1000
 /** The longest distance between the taps of a double tap, in pixels. */
 const NEAR = 24
@@ -19,12 +19,12 @@ const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? eleme
 const REPEATED = '[data-more], .van-picker-column'
 
 /**
- * The last tap that counted. `first` is the time of the first one in a row of quick taps, `hit` what lay under the
- * finger.
+ * The last tap that counted. `hit` is what lay under the finger, `latestTime` the time of the latest tap, also a
+ * dropped one.
  */
 let last = {
-  first: -ROW_MS,
-  time: -DOUBLE_TAP_MS,
+  time: -ROW_MS,
+  latestTime: -DOUBLE_TAP_MS,
   x: 0,
   y: 0,
   page: topPage(),
@@ -41,16 +41,17 @@ addEventListener(
     // Taps on two pages are no double tap: going back several times takes taps on the same place.
     const page = topPage()
     const isRepeated = Boolean(target.closest(REPEATED))
-    const isSecond = time - last.time < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
+    const isSecond =
+      time - last.latestTime < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
     // If the first button is still in its place, nothing has moved: a tap on its neighbour is meant, as on a keypad.
     const isMeant = () =>
       (isRepeated && last.isRepeated) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
-    if (isSecond && time - last.first < ROW_MS && !isMeant()) {
+    if (isSecond && time - last.time < ROW_MS && !isMeant()) {
       event.stopPropagation()
       event.preventDefault()
-      last.time = time
-    } else last = { first: time, time, x, y, page, hit: event.composedPath(), isRepeated }
+      last.latestTime = time
+    } else last = { time, latestTime: time, x, y, page, hit: event.composedPath(), isRepeated }
   },
   true,
 )

@@ -53,6 +53,7 @@ export const totalOf = (lines: { attrs?: { price: number | string }; num: number
     ({ num }) => num || 0,
   )
 
+/** The line as an order form needs it. */
 export function orderLine(line: CartItem): OrderLine {
   const { goods_id: id, attr_id: goods_attr_id, ...rest } = withoutCartFields(line)
   return { ...rest, id, goods_attr_id }

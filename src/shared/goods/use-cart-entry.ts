@@ -7,7 +7,9 @@ import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import type { PurchaseContext } from '@/shared/orders/order-data'
 import { useLoad } from '@/shared/requests/use-load'
 
-/** Adds products to the cart from a product page, and counts the cart's lines. */
+/**
+ * Adds products to the cart from a product page, and counts the cart's lines. `context`: what led the shopper there.
+ */
 export function useCartEntry(
   goods_id: number,
   mchId: () => number = () => 0,

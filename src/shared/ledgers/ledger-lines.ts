@@ -8,7 +8,7 @@ export interface LedgerLine {
   /** Below the title: time, source, reason. */
   notes: string[]
   amount: string
-  /** The amount's colour: received or spent. */
+  /** `true` colours the amount as received, `false` as spent. */
   gain?: boolean
   /** Below the amount: the balance afterwards, or a status. */
   under?: string

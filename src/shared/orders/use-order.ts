@@ -109,7 +109,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   }
 
   watch([delivery.chosenId, choice], () => void preview.reload(), { flush: 'sync' })
-  // What the buyer has changed since makes it another order.
+  // After a change in the form, the next tap places another order.
   watch([remark, delivery.chosenId, choice], () => (payment = undefined))
 
   /** A chosen address that isn't shown yet may be one from an earlier order. */

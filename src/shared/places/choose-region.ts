@@ -29,8 +29,8 @@ export async function findRegions([provinceName, cityName, districtName]: string
 
 /** The province, city and district of a place on the map. */
 export async function regionOf(place: Place): Promise<PlaceRegion> {
-  const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY, ADDRESS } = getAddrInfo(place)
-  const region = await findRegions([REGION_PROVINCE, REGION_CITY, REGION_COUNTRY])
+  const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY: district, ADDRESS } = getAddrInfo(place)
+  const region = await findRegions([REGION_PROVINCE, REGION_CITY, district])
   return { region, detail: region.length ? ADDRESS : '' }
 }
 

@@ -5,7 +5,7 @@ import { Refused } from '@/session/request'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
-/** The mall hasn't opened the programme. */
+/** The refusal code of a programme that the mall hasn't opened. */
 const CLOSED = 1006
 
 /**
