@@ -11,19 +11,22 @@ export function useHeart(
 ) {
   const isLiked = ref(false)
   const likeCount = ref(0)
-  /** The answer on its way may be from before the like. */
+  /** The post is being loaded again, and the answer may be from before the like. */
   let isAnswerOld = false
   watch(
     post,
     now => {
-      if (isAnswerOld) {
-        isAnswerOld = false
-        return void source.reload()
-      }
+      if (isAnswerOld) return
       isLiked.value = isOn(now?.is_likes)
       likeCount.value = Number(now?.stars) || 0
     },
     { immediate: true },
+  )
+  watch(
+    () => source.loading,
+    () => (isAnswerOld = false),
+    // After the answer has been drawn.
+    { flush: 'post' },
   )
 
   const like = useAction(async () => {
