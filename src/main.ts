@@ -3,7 +3,8 @@ import { fetchComponent } from './shell/page'
 import { preload, topPage } from './shell/stack'
 import { startPhone } from './start'
 
-// Hides pictures that can't be loaded: browsers would show a broken one. The window doesn't hear of a picture's `load`.
+// Hides pictures that can't be loaded, unless they have an `alt` text: browsers would show a broken one. Listens on the
+// document, since the window isn't told of a picture's `load`.
 for (const event of ['error', 'load'])
   document.addEventListener(
     event,

@@ -4,6 +4,7 @@ import { pageTable, type PageTable } from '@/shell/stack'
 import TitleBar from '@/shell/TitleBar.vue'
 import '@/shell/pieces.css'
 
+// The first script does without these parts of a page's frame.
 Object.assign(frameParts, { TitleBar, PullDown })
 
 const areas = import.meta.glob<PageTable>('./areas/*/pages.ts', { import: 'default' })
@@ -40,7 +41,7 @@ export function areaOf(path: string) {
   return areaOfBeginning.get(start)
 }
 
-/** Adds an area's rows, or none; those that are loaded already stay. */
+/** Adds an area's rows to the table, if there is such an area. Rows that are loaded already stay. */
 async function fetchRows(fetchArea?: () => Promise<PageTable>) {
   Object.assign(pageTable, { ...(await fetchArea?.()), ...pageTable })
 }

@@ -10,15 +10,17 @@ import '@/shell/translation'
 
 // Vant's controls react to touch events only. Many laptops have a touch screen and a mouse.
 if (!('ontouchstart' in window) || matchMedia('(any-pointer: fine)').matches) void import('@/shell/mouse')
+// Asks visitors who came by a shared link to log in, if the mall demands it.
 void loginAfterShare()
 // Announces payments that the member receives.
 void startAnnouncements()
 void offerUpdate()
 
 void fetchIcons()
-// Messages and questions: without them, a lost network couldn't be shown.
+// The controls that show messages and questions. Once the network is lost, it is too late to load them.
 fetchMessages().catch(() => {})
 fetchQuestions().catch(() => {})
+// For the first tap on the tab bar.
 import('@/shared/layout/open-tab').catch(() => {})
 // Browsers share and copy only right after a tap: loading this first could take too long.
 import('@/session/share').catch(() => {})

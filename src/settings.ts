@@ -1,7 +1,7 @@
 /** Without `MALL_API_ROOT` the client belongs to the demo mall, which runs at /mall of the same server. */
 export const isDemoMall = !import.meta.env.MALL_API_ROOT
 
-/** Paths are appended to the roots below. */
+/** Paths are appended to the roots below, so these end with a slash. */
 const withSlash = (root: string) => root.replace(/\/*$/, '/')
 
 /** The mall server's address. */
@@ -10,6 +10,6 @@ export const apiRoot = withSlash(import.meta.env.MALL_API_ROOT || '/mall')
 /** The id of the mall that this client belongs to. */
 export const mallId = Number(import.meta.env.MALL_ID ?? 1)
 
-/** Where the pictures of the site and of its programmes are. */
+/** Where the site's pictures are, and those of its plugins. */
 export const imageRoot = withSlash(import.meta.env.MALL_IMAGE_ROOT || `${apiRoot}pictures`)
 export const pluginsImageRoot = withSlash(import.meta.env.MALL_PLUGINS_IMAGE_ROOT || imageRoot)

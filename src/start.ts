@@ -37,7 +37,7 @@ function launch() {
   // Not after a reload, which goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {
     returnToOwnMall()
-    // With a code the messaging app returns from its login, which still needs these two.
+    // With a `code` in the address, the messaging app returns from its login, which still needs both values.
     if (!/[?&]code=/.test(location.search)) {
       session.wayBack.remove()
       session.isVisitors.set(!isLogin())

@@ -5,7 +5,9 @@ export interface AchievementSummary {
   id: number
   avatar_url: string
   nickname: string
+  /** The settlement period, as text. */
   achievement_time: string
+  /** Rewards that aren't settled, settled ones, and all together. */
   no_settle?: Amount
   settled?: Amount
   sum_settle?: Amount
@@ -18,13 +20,15 @@ export interface GrantRecord {
   grant_id: number
   personal_achievement: Amount
   team_achievement: Amount
+  /** In percent. */
   award_proportion: Amount
   award_money: Amount
   created_at: number | string
+  /** 1: settled. */
   is_settlement: number
 }
 
-/** The basis of a reward: a member of the team, or one of the member's own orders. */
+/** A part of what a reward is based on: the sales of a team member, or one of the member's own orders. */
 export interface SettledRecord {
   id: number
   user_id: number
@@ -38,7 +42,7 @@ export interface SettledRecord {
   order_no?: string
 }
 
-type Settled = { page: number; grant_id: number | string }
+type BasisAsk = { page: number; grant_id: number | string }
 
 export const achievementApi = {
   info: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
@@ -46,7 +50,8 @@ export const achievementApi = {
   grants: endpoint<{ type: number; page: number; limit: number }, PageOf<GrantRecord>>(
     'plugin/achievement/api/index/grant-log-list',
   ),
-  teamSettlements: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
-  ownSettlements: endpoint<Settled, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
+  teamSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
+  ownSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
+  /** `rule_rights`: the conditions for a reward, as text. With `enable_rules` 0 there are none. */
   settings: endpoint<void, { enable_rules: Amount; rule_rights: string }>('plugin/achievement/api/index/get-setting'),
 }

@@ -28,6 +28,7 @@ export interface AlbumSettings {
 export interface Album {
   /** Seconds before the next page when the album plays. */
   auto_time?: Amount
+  /** 1: the page has a button that calls the author. */
   can_tel?: Amount
   detail: AlbumSettings
   album_page: AlbumPage[]
@@ -47,7 +48,9 @@ export interface PosterElement {
   is_show: number
   left: Amount
   top: Amount
+  /** The side of a square picture. */
   size?: Amount
+  /** The size of a text. */
   font?: Amount
   color?: string
   file?: string
@@ -55,6 +58,7 @@ export interface PosterElement {
 
 export interface AlbumPoster {
   bg_pic?: { url?: string }
+  /** The avatar of the member who shares. */
   head?: PosterElement
   name?: PosterElement
   qr_code?: PosterElement
@@ -70,6 +74,7 @@ interface OnePage {
   album_page_id: number
 }
 
+/** How albums are listed: on shelves, or as one cover at a time. */
 export const AlbumLayout = { shelf: 1, covers: 2 } as const
 
 export const albumApi = {

@@ -14,7 +14,7 @@ export interface AppUpdateConfig {
   icon_url: string
   /** 1: a package to download; 2: a page; 3: the app market. */
   android_download_way: number | string
-  /** The changes. Paragraphs are separated by a line feed or by the characters \\n. */
+  /** What has changed. Paragraphs are separated by a line feed, or by a backslash and an "n". */
   description: string
 }
 
@@ -31,6 +31,7 @@ export interface Edition {
   address: string
   /** SHA-256 of the package, in hexadecimal. Packages without it aren't installed. */
   sha256?: string
+  /** What has changed. */
   remark: string
   /** 0: the update is optional. */
   compulsive: number | string

@@ -8,7 +8,9 @@ export interface AreaAgent {
   agent_id: number
   avatar_url: string
   nickname: string
+  /** From 4 (province) to 1 (town) in `areaAgentApi`, an `AreaDepth` in `consumptionAreaApi`. */
   level: number
+  /** The agent's area, as text. */
   this_area: string
   /** Commissions that aren't settled. */
   frozen_price: Amount
@@ -26,6 +28,7 @@ export interface AreaAgent {
 
 export const AreaCommissionStatus = { pending: 0, settled: 1, invalid: -1 } as const
 
+/** A commission on a purchase in the agent's area. The person is the buyer. */
 export interface AreaCommission {
   id?: number
   avatar_url: string
@@ -53,6 +56,7 @@ export interface AreaRegion {
   agent_list?: { avatar_url: string; nickname: string }[]
 }
 
+/** A region with those below it. */
 export interface AreaTree {
   id: number
   name: string
@@ -62,12 +66,14 @@ export interface AreaTree {
 export interface AreaApplicationForm {
   realname: string
   mobile: string
+  /** Counts like the level of an `AreaAgent`. */
   level: number
   province_id: number
   /** The ids below the area itself are 0. */
   city_id: number
   district_id: number
   town_id: number
+  /** The applicant's remark. */
   marks: string
 }
 
@@ -75,6 +81,7 @@ export interface AreaApplication {
   id?: number
   realname: string
   address: string
+  /** Counts like the level of an `AreaAgent`. */
   level: number
   /** A `ReviewStatus`. */
   status: number
@@ -93,11 +100,12 @@ export interface AreaAgentBelow {
   mobile: string
 }
 
-/** Both programmes have the same entries. */
+/** Two programmes have area agents, each with a plugin of its own. Their entries are the same. */
 const entriesOf = (plugin: string) => {
   const path = (entry: string) => `plugin/${plugin}/api/${entry}`
   return {
     info: endpoint<{ agent_id?: number | string }, { info?: AreaAgent }>(path('area/center')),
+    /** `type`: "all", "wait_settled", "settled" or "invalid". */
     log: endpoint<
       { page: number; limit: number; type: string; agent_id: number | '' },
       PageOf<AreaCommission> & { commission_type_name_list?: Record<string, string> }
@@ -126,6 +134,7 @@ export interface OlderAreaAgent {
   nickname: string
   user_id: number
   level_name: string
+  /** 1: the member is an area agent. */
   is_area: number
   /** Commissions that aren't settled. */
   frozen_price: Amount

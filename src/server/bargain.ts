@@ -41,6 +41,7 @@ export interface BargainGoods {
   app_share_pic: string
 }
 
+/** Who has cut the price, and by how much. */
 export interface BargainCut {
   avatar: string
   nickname: string
@@ -70,6 +71,7 @@ export interface Bargain {
   /** 1: the goods can be bought before the lowest price is reached. */
   type: number
   finish_time_at: number | string
+  /** The number of cuts. */
   total_people: number
   /** One page of the cuts. */
   list: BargainCut[]
@@ -92,7 +94,10 @@ export interface BargainSummary {
   status: number
 }
 
-/** 1: this member has cut the price before. `bargain` comes only when a friend cuts. */
+/**
+ * 1: this member has cut the price before. Otherwise `info.price` is what the cut took off. A friend's cut also returns
+ * `bargain`, with the name of the member who started it.
+ */
 export type CutResult = 1 | { info: { price: Amount }; bargain?: { nickname: string } }
 
 export const bargainApi = {
@@ -105,8 +110,10 @@ export const bargainApi = {
   cut: change<{ bargain_order_id: number }, CutResult>('plugin/bargain/api/order/user-join-bargain'),
   /** `status`: 1 running, -1 ended. */
   list: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>('plugin/bargain/api/order/bargain-list'),
+  /** One bargain, with a page of its cuts. */
   activity: endpoint<{ bargain_order_id: number; page: number }, Bargain>('plugin/bargain/api/order/activity'),
   preview: endpoint<OrderAsk, OrderPreview>('plugin/bargain/api/order/order-preview'),
+  /** `course_data` is for goods that come with courses; here it is empty. */
   submit: deal<OrderSubmitAsk & { course_data: { activity_id: number; course_list: number[] } }, OrderSubmitResult>(
     'plugin/bargain/api/order/order-submit',
   ),

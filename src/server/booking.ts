@@ -17,6 +17,7 @@ export interface ClerkCode {
   pick_code_ercode: string
   pick_code: string
   store?: { name: string; mobile: string; address: string }
+  /** The booking's contact. */
   person?: { name: string; mobile: string }
 }
 
@@ -77,6 +78,7 @@ interface Position {
 }
 
 export interface BookingAsk extends OrderAsk, Position {
+  /** A `ServiceType`. */
   type?: number
 }
 
@@ -86,7 +88,9 @@ export interface BookingPreview extends OrderPreview {
 
 export interface BookingSubmitAsk extends OrderSubmitAsk {
   list: (OrderSubmitPart & { goods_list: (OrderLine & { form?: BookingField[] })[]; store_id: number })[]
+  /** A `ServiceType`. */
   type?: number
+  /** The post that led to the service. */
   content_id?: string
 }
 

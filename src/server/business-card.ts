@@ -30,6 +30,7 @@ export interface BusinessCard {
   likes: number | string
   is_like: number
   role_id: number
+  /** The latest visits. `my_card_id` is the visitor's own card. */
   browsing_history: { total: number | string; list: { user: { avatar_url: string }; my_card_id: number }[] }
   videos: string
   introduction: string
@@ -39,6 +40,7 @@ export interface BusinessCard {
   app_share_title: string
 }
 
+/** A card in the list of all cards. */
 export interface CardEntry {
   id: number
   company_name: string
@@ -83,13 +85,16 @@ export interface CardForm {
   id: number | ''
 }
 
+/** What cards have brought. The mall calls such statistics a radar. */
 export interface RadarFigures {
   new_client_total: number | string
   browse_total: number | string
+  /** New leads. */
   new_clue_total: number | string
   team_order_count: number
   team_order_total: string
   order_user_total: number | string
+  /** Clients who are interested, who compare, and who are about to buy. */
   intent_total: number | string
   compare_total: number | string
   clinch_total: number | string
@@ -166,10 +171,12 @@ export interface ClientDetail {
   user_id: number
   user: { avatar_url: string; nickname: string }
   basic_info: ClientInfo | null
+  /** Tags that the mall assigns, and custom ones. */
   auto_tag: string[]
   diy_tag: { name: string }[]
 }
 
+/** Something a client did. Its last three texts are parts of one sentence. */
 export interface ClientRecord {
   date: string
   time: string
@@ -185,11 +192,13 @@ export interface PopularProduct {
   model_id: number
   image: string
   name: string
+  /** The number of views. */
   total: number | string
   sales: number
 }
 
 export interface ChartData {
+  /** The captions along the axis. */
   categories: string[]
   series: { name: string; data?: (number | string)[] }[]
 }
@@ -217,6 +226,7 @@ export interface PopularityRow {
   image: string
   name: string
   position_name?: string
+  /** The number of views. */
   total: number | string
   sales: number
 }
@@ -249,7 +259,9 @@ export const businessCardApi = {
   detail: at<{ id: string }, BusinessCard>('business-card/my'),
   like: changeAt<{ id: number }>('business-card/like'),
   likeTag: changeAt<{ id: number }>('business-card/like-tag'),
+  /** Reports what a visitor did with the card `model_id` of the member `track_user_id`. */
   addAction: at<{ track_user_id: number; model_id: number; track_type: CardAction }, null>('track-log/add-track'),
+  /** For a new card, with the code word that allows it, or for the card with this id. */
   toEdit: at<{ card_token: string } | { id: string }, CompanyData | BusinessCard>('business-card/to-edit'),
   create: changeAt<CardForm>('business-card/create'),
   save: deal<CardForm, null>('plugin/business_card/api/business-card/do-edit'),

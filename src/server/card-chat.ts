@@ -15,7 +15,9 @@ export interface ChatRecord {
     type: 'text'
     /** Milliseconds. */
     time: number | string
+    /** The sender. */
     userinfo: { id: number; username: string; avatar_url: string }
+    /** The partner of the member who saved the message. */
     otherInfo: ChatPerson
     content: { text: string }
   }

@@ -1,6 +1,6 @@
 import { change, endpoint } from './endpoint'
 
-/** Products with any other status can't be bought. `gone` is the one that local stores refuse in their bag. */
+/** The mall's cart refuses every product that isn't on sale, the carts of local stores only those that are `gone`. */
 export const GoodsStatus = { onSale: 1, gone: -1 } as const
 
 /** One line of the cart. */
@@ -24,7 +24,7 @@ export const cartApi = {
   list: endpoint<void, { list: CartItem[] }>('api/cart/index'),
   /** `num` is the new quantity; 0 removes the line. */
   modify: change<{ list: { goods_id: number; attr: number; num: number; mch_id?: number }[] }>('api/cart/modify'),
-  /** `source` says where the product was found, as JSON. */
+  /** `attr` is the id of a combination, as above. `source` says where the product was found, as JSON. */
   add: change<{
     goods_id: number
     attr: number

@@ -38,7 +38,9 @@ export interface ChainGoodsFields {
   sort: number
   /** Only of a supplier's product. */
   unit_info?: SalesUnit
+  /** The stock. */
   goods_num?: string
+  /** The product's id at the supplier. */
   group_call_goods_id?: number
   attr?: SoldSku[]
 }
@@ -50,6 +52,7 @@ export interface SoldSku {
     attr_group_name: string
     attr_id: number
     attr_name: string
+    /** Pieces in a box. */
     full_container_num: number
     unit_code: SalesUnit
   }
@@ -99,20 +102,24 @@ export interface ChainPublishRequest {
   /** 0 for none */
   default_delivery: 0 | DeliveryType
   content: ChainBlockFields[]
+  /** Whose products these are: the organiser's, the mall's or a supplier's. */
   relay_type: 'relay' | 'goods' | 'group_call'
   goodsList: ({ attrGroups: SoldGroup[]; goods: ChainGoodsFields } & Partial<SupplyTerms>)[]
+  /** Products of the mall. */
   goods_id?: { id: number; minimum_num: string }[]
-  /** The supplier's activity. */
+  /** The id of the supplier's offer. Like all fields below, only for a supplier's products. */
   group_call_id?: number
   group_call_attr_type?: 1
+  /** From the link to the offer. */
   role_id?: number
-  /** The activity and the chain's times, as JSON text. */
+  /** The offer and the chain's times, as JSON text. */
   form_data?: string
 }
 
 export const chainGoodsApi = {
   /** Returns the chain's id. */
   publish: deal<ChainPublishRequest, number>('plugin/relay/api/relay-goods/add'),
+  /** Changes a product's description. */
   describe: change<{ relay_id: number; goods_id: number; detail: string; img: GoodsPicture[]; video: string }>(
     'plugin/relay/api/relay-goods/edit',
   ),

@@ -9,6 +9,7 @@ export interface ChainIncome {
   income_frozen: Amount
   /** Available for withdrawal, together with the member's other income. */
   income: Amount
+  /** Withdrawn so far. */
   total_cash: Amount
 }
 
@@ -26,8 +27,12 @@ export interface ChainIncomeRecord {
   orderDetail?: { order?: { order_no: string } }
 }
 
-/** An organiser's statistics. `relay` means self-sold products, `mall` those of the mall. */
+/**
+ * An organiser's statistics: `all_` for today, `user_` for the buyers and `order_` for the orders of the asked months.
+ * `relay` means self-sold products, `mall` those of the mall.
+ */
 export interface ChainFigures {
+  /** When the figures were counted. */
   cache_time: string
   all_income: Amount
   all_total_price: Amount
@@ -45,6 +50,7 @@ export interface ChainFigures {
   order_relay_amount: Amount
   order_mall_amount: Amount
   order_income: Amount
+  /** The bestsellers. */
   sort_list: { goods_id: number; cover_pic: string; name: string; order_num: number; total_price: Amount }[]
 }
 

@@ -135,6 +135,7 @@ export interface ChainCartLine {
   goods: { name: string; cover_pic: string; original_price: Amount; goods_stock: number }
 }
 
+/** A comment, in the fields with `p_`, and the organiser's reply in the others. */
 export interface ChainComment {
   p_id: number
   p_avatar_url: string
@@ -192,6 +193,7 @@ export interface ChainOrderAsk {
   relay_id: number
   /** The pickup point; 0 if delivered. */
   store_id: number
+  /** A `ChainGoodsType`. */
   relay_type: number
   user_address_id: number
 }
@@ -213,7 +215,7 @@ export interface ChainOrderRecord extends Order {
   /** In seconds. */
   created_at_time?: Amount
   user: Person & { mobile?: string }
-  /** An empty list or absent for products of the mall. */
+  /** `relay_type` is a `ChainGoodsType`, `delivery_type` a `DeliveryType`. Empty or absent for products of the mall. */
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
 }
 
@@ -239,6 +241,7 @@ export const chainApi = {
     void,
     { banner?: { height: Amount; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
   >('plugin/relay/api/relay-setting/diy'),
+  /** With `times` 1 they are shown only once. */
   advertisements: endpoint<void, { times: number; list: { picUrl: string; link?: { url: string } }[] }>(
     'plugin/relay/api/relay-setting/ad',
   ),
@@ -257,6 +260,7 @@ export const chainApi = {
     'plugin/relay/api/relay/order-list',
   ),
   detail: endpoint<{ relay_id: number }, ChainRecord>('plugin/relay/api/relay/detail'),
+  /** Counts a visit. */
   browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
   end: change<{ id: number }>('plugin/relay/api/relay/relay-end'),
   remove: change<{ id: number }>('plugin/relay/api/relay/del'),

@@ -1,4 +1,4 @@
-// 云库存 (cloud-inventory).
+// 云库存: agents buy stock that the mall keeps for them, sell it or have it sent (cloud-inventory).
 import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
@@ -8,11 +8,13 @@ export interface CloudAgent {
   agent_user_id: number
   agent_level_name: string
   parent_user_nickname: string
+  /** Pieces in stock. */
   agent_stock_goods_amount: number | string
   /** Pending income. */
   agent_frozen_price: string
   /** Settled income, which can be moved to the balance. */
   agent_price: string
+  /** 1: the agent can earn a `StockAward`. */
   is_achievement: number
 }
 
@@ -22,7 +24,7 @@ export interface CloudGoods {
   goods_name: string
   agent_goods_num: number
   goods_price: string
-  /** 0: the product can't be restocked. */
+  /** What the agent pays for a piece. 0: the product can't be restocked. */
   level_agent_price: string
   profit: string
 }
@@ -31,6 +33,7 @@ export interface CloudRestockGoods {
   goods_id: number
   cover_pic: string
   goods_name: string
+  /** What the agent pays for a piece. */
   agent_price: string
   profit: string
   /** 0: no more than `order_num_limit` at once. */
@@ -42,6 +45,7 @@ export interface CloudPayMethod {
   payment_type: PayType
   payment_name: string
   icon: string
+  /** Cards for quick pay. `is_sign` 1: signed for it. */
   fast_card?: { id: number; is_sign: number; icon: string; bank: string; bank_card_no: string }[]
 }
 
@@ -90,6 +94,7 @@ export interface FundMove {
 export interface CloudFigures {
   income: string
   expend: string
+  /** Pieces that left the stock, and pieces that came in. */
   stock_deduction: number | string
   stock_increase: number | string
   new_user: number | string
@@ -101,6 +106,7 @@ export interface CloudMember {
   nickname: string
   user_id: number
   mobile: string
+  /** When they became an agent. */
   inviter_at: string
 }
 
@@ -112,18 +118,24 @@ export interface Wholesaler extends CloudMember {
 export interface CloudLevel {
   name: string
   level: number | ''
+  /** 1: in use. */
   is_use: number
 }
 
 /** An award for the restocks of the agents below. */
 export interface StockAward {
   id: number
+  /** The level of the team. */
   grant_level: number
+  /** The sum of the restocks. */
   achievement_sum: string
+  /** In percent. */
   award_proportion: string
+  /** The award itself. */
   actual_money: string
   /** Unix time in seconds. */
   created_at: number | string
+  /** 1: settled. */
   is_settlement: number
 }
 
@@ -155,6 +167,7 @@ export const cloudInventoryApi = {
   stockTotal: endpoint<void, number>(`${path}agent-goods/get-goods-count`),
   restockGoods: endpoint<OfGoods, CloudRestockGoods>(`${path}fill/get-detail`),
   restockPayTypes: endpoint<void, { payment: CloudPayMethod[] }>(`${path}stock/payment`),
+  /** Whether the member has set a payment password, and whether payments need it. */
   passwordStatus: endpoint<void, { user_transaction_password: number | boolean; pay_password_status: number }>(
     `${path}fill/pay-password-status`,
   ),
@@ -179,6 +192,7 @@ export const cloudInventoryApi = {
     Pick<PickUpOrder, 'goods_cover_pic' | 'goods_name' | 'num'> & { express_no: string; express_code: string }
   >(`${path}pick-up/get-order-detail`),
   moveToBalance: deal<{ money: string }, null>(`${path}income/to-balance`),
+  /** `is_has_mobile` 1: those with a phone number; 0: those without. */
   members: endpoint<Paging & { is_has_mobile: 0 | 1; keyword: string }, PageOf<CloudMember>>(
     `${path}child-user/get-list`,
   ),
@@ -186,6 +200,7 @@ export const cloudInventoryApi = {
     `${path}child-user/get-agent-list`,
   ),
   levels: endpoint<void, CloudLevel[]>(`${path}level/get-list`),
+  /** How many agents of each level the member may appoint. */
   quotas: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
   appoint: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
   /** All awards; with `parent_team` the agents behind the award of that id. */

@@ -7,8 +7,10 @@ import type { PaymentPayload, PayType } from './payment'
 export const ALL_ROWS = 9999
 
 export interface ContestPrize {
+  /** "1等奖" */
   prize_level: Amount
   prize_name: string
+  /** How many prizes there are, and how many winners. */
   prize_amount: Amount
   winner_amount: Amount
 }
@@ -39,10 +41,10 @@ export interface Contest {
   share_desc: string
 }
 
-/** The member's own entry in an individual contest. */
+/** The member's own entry in an individual contest. `open`: they can still enter. */
 export const IndividualEntry = { open: 0, joined: 1, full: 2 } as const
 
-/** The member's own team in a team contest. */
+/** The member's own team in a team contest. `open`: they can still create one. */
 export const TeamEntry = { inReview: 0, approved: 1, refused: 2, full: 3, open: 4 } as const
 
 export interface ContestStanding {
@@ -72,11 +74,12 @@ export interface ContestTeamRow extends ContestPerson {
   id: number
   name: string
   team_leader_user_id: number
+  /** The QR code of the team's chat group. */
   wechat_group_img: string
   performance_goal: Amount
   team_member_num: number
   performance: Amount
-  /** -1: no limit. */
+  /** The most members that a team can have; -1: no limit. */
   people_max_amount: Amount
   /** `TeamRequestStatus` */
   apply_status: number
@@ -166,6 +169,7 @@ export interface ContestResults {
 export interface ContestEntryOrder {
   order_no: string
   money: Amount
+  /** 1: there is nothing to pay. */
   is_free: number
 }
 
@@ -202,6 +206,7 @@ export const contestApi = {
   >('plugin/pk/api/team/create'),
   /** Withdraws a refused team; `id` is the contest's. */
   withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel'),
+  /** Whether payments need the payment password, and whether the member has set one. */
   passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
   ),

@@ -37,7 +37,9 @@ export interface UserCoupon {
   expire_type?: number
   coupon_data: Omit<OfferedCoupon, 'id' | 'is_receive' | 'type'>
   expire_at: string
+  /** 1: used. */
   is_use: number
+  /** `is_giving` 1: can be given to another member. */
   coupon?: { is_giving: number }
 }
 

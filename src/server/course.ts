@@ -103,7 +103,7 @@ export interface BoughtCourse {
   course_name: string
   introduce: string
   amount: Amount
-  /** 1: no longer valid. */
+  /** 1 in either field: the course can't be opened any more. */
   status: number
   is_delete: number
   created_at: string
@@ -159,6 +159,7 @@ interface CoursePayment {
 const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 export const courseApi = {
+  /** `disable_progress_bar` 1: viewers can't skip parts of a video. */
   settings: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
   home: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
   inCategory: endpoint<{ cate_id: number | string; page: number; limit?: number }, PageOf<Course>>(
@@ -181,6 +182,7 @@ export const courseApi = {
   comments: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
     'plugin/course/api/discuss/all-discuss',
   ),
+  /** `cid` is the course's id. */
   comment: deal<{ cid: number; content: string; score: number; is_anonymous: 0 | 1 }, null>(
     'plugin/course/api/discuss/add-discuss',
   ),

@@ -8,8 +8,10 @@ export interface CreatorProfile {
   /** The picture at the top of their page. */
   background?: string
   signature_content?: string
+  /** How many they follow, and how many follow them. */
   follow_num: number
   fans_num: number
+  /** 1: the member follows this creator. */
   is_follow: number
   mobile?: string
 }

@@ -12,6 +12,7 @@ export interface CustomerCounts {
   user_direct_total?: Amount
   user_indirect_total?: Amount
   user_team_total?: Amount
+  /** Customers who were lost. */
   loss_user_direct_total?: Amount
   loss_user_indirect_total?: Amount
   loss_user_team_total?: Amount
@@ -47,6 +48,7 @@ export interface CustomerRecord {
   order_total: Amount
   order_price_total: Amount
   total_income: Amount
+  /** Counts among the customer's own customers: active ones, lost ones, and orders. */
   active_user_team_total: Amount
   loss_user_team_total: Amount
   user_team_order_total: Amount
@@ -60,6 +62,7 @@ export interface MemberPortrait extends CustomerCounts {
   last_login_at?: string
   buy_power?: { unit_price: Amount; total_orders: Amount; total_price: Amount; last_time?: string }
   tag?: { name: string }[]
+  /** Their levels in the programmes. */
   user_promote_identity?: { name: string; level_name: string }[]
   interest?: { name: string; list: { name: string; counts: number }[] }[]
 }
@@ -80,6 +83,7 @@ export interface RankingEntry {
 }
 
 export interface Ranking {
+  /** Whether the member may see the customers' profiles: any number but 0. */
   authority?: number
   list?: RankingEntry[]
   page?: number
@@ -94,7 +98,10 @@ export interface FilterOption {
   child_arrs?: Record<string, string>
 }
 
-/** A filter for customers. With `type` "much" its options are in groups. */
+/**
+ * A filter for customers. `val` names it in requests, `key` is its caption. With `type` "much" its options are in
+ * groups.
+ */
 export type FilterDefinition = { val: string; default?: string } & (
   | { type?: undefined; key: string; arrs: FilterOption[] }
   | {
@@ -126,6 +133,7 @@ export const rankingApi = {
 
 /** A customer, with their purchases and those of their team. */
 export interface TeamCustomer {
+  /** The customer. */
   children: { id: number; nickname: string; avatar_url?: string; mobile?: string }
   created_at: string
   order_count: number

@@ -25,6 +25,7 @@ export interface DeviceCode {
   /** `detail` is HTML. */
   device_info: { device_sn: string; detail?: string }
   basic_info?: DeviceMember
+  /** The member's treatments. */
   stat: { total_num: number; used_num: number }
   /** 1: the member has registered for the device. */
   is_vip?: number

@@ -17,10 +17,12 @@ export type ProgrammeKey =
   | 'consumption_area'
 
 export interface ProgrammeEntry {
+  /** 1: shown. */
   is_display: number
   plugin_name: string
   /** May contain commas. */
   total_price: Amount
+  /** Only for `ai_group_buy`: income that isn't settled, and settled income. */
   ai_frozen_income?: Amount
   ai_payment_income_sum?: Amount
 }
@@ -30,8 +32,11 @@ export interface AssetOverview extends Partial<Record<ProgrammeKey, ProgrammeEnt
   total_income: Amount
   /** Shown as today's income (今日收益). */
   yesterday_income: Amount
+  /** Not settled yet. */
   income_frozen: Amount
+  /** Can be withdrawn. */
   income: Amount
+  /** Withdrawn so far. */
   total_cash: Amount
 }
 
@@ -46,6 +51,7 @@ export interface DistributionInfo {
   parent_level_name?: string
   mobile?: string
   is_show_distribution_level?: number
+  /** 1: the mall has rewards for repeated purchases, subsidies, or rewards for the team. */
   is_rebuy?: number
   is_subsidy?: number
   is_team?: number
@@ -57,6 +63,7 @@ export interface DistributionInfo {
   /** `yesterday_price`, as the course programme may spell it. */
   yestoday_pirce?: Amount
   total_income?: Amount
+  /** These rewards in total, and those of the last month. */
   rebuy_total_price?: Amount
   rebuy_last_price?: Amount
   subsidy_total_price?: Amount
@@ -99,6 +106,7 @@ export interface RewardRecord {
 }
 
 export interface DistributionLogAsk {
+  /** The value in the page's address. */
   sign: string
   /** 0: all; else a `CommissionType`. */
   level: number
@@ -136,7 +144,7 @@ export interface IncomeRecord {
 
 export const incomeApi = {
   info: endpoint<void, AssetOverview>('api/income/info'),
-  /** `form_type` names the kinds of income. */
+  /** `form_type` names the kinds of income, by the `from_type` to ask for. */
   list: endpoint<
     { status: 0; page: number; limit: number; date?: string; from_type?: string },
     PageOf<IncomeRecord> & { form_type?: Record<string, string> }
@@ -148,6 +156,7 @@ export const PointsStatus = { given: 0, pending: 1, expired: 2 } as const
 
 /** The points of the plugin "score", 积分宝. */
 export const scoreApi = {
+  /** All points so far, those left, and those spent. */
   info: endpoint<
     void,
     { avatar_url: string; nickname: string; user_id: number; total_score: Amount; score: Amount; use_score: Amount }
@@ -167,6 +176,7 @@ export interface AiGroupIncomeRecord {
   /** A `MoneyDirection`. */
   changes_dir: number
   changes_type: number
+  /** 0: not settled yet. */
   is_settle: number
   changes_desc: string
   created_at: number | string

@@ -3,6 +3,7 @@ import type { RecentOrder } from './announcement'
 import { type Amount, change, endpoint } from './endpoint'
 
 export interface HelpRequestAsk {
+  /** Whom the member asks for: "本人". */
   real_str: string
   disease: string
   mobile: string
@@ -32,6 +33,7 @@ export interface HelpRequest {
   updated_at: string
   help_title: string
   help_desc: string
+  /** The sum to raise, and what has been raised. */
   total_price: Amount
   cur_price: Amount
   help_num: number
@@ -55,7 +57,7 @@ export interface FundraisingSetting {
   price: Amount
   /** Number of families helped. */
   family: Amount
-  /** Sample pictures, each a list of addresses as JSON. */
+  /** Sample pictures, each a list of addresses as JSON: of daily life, the sickbed, and each kind of certificate. */
   life_photo?: string
   bed_according?: string
   medical_prove_type_1?: string

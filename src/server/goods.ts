@@ -41,20 +41,26 @@ export interface Goods {
   price_type?: Word
   /** 1: belongs to 智能拼团, group buys that the mall forms itself. */
   is_ai_goods?: number
+  /** 1: the page also shows a price of `integral_price` yuan and `score_number` points. */
   is_show_integral_price?: number
   integral_price?: string
   score_number?: number | string
+  /** The most that a member earns by recommending the product. */
   max_income?: string | number
+  /** Points that the buyer gets. */
   give_score?: number | string
   is_show_sales?: number
   sales: number
   goods_stock: number
   coupon_list: OfferedCoupon[]
+  /** 1: there are attributes to choose from. */
   use_attr: number
   attr_groups?: AttrGroup[]
   attr_list: Sku[]
   service_list: string[]
+  /** `customer_num` is the number of its products. */
   store?: { logo: string; name: string; customer_num: number; address: string }
+  /** The picture of an advertisement, and where it leads. */
   publicity_pic?: string
   publicity_link?: string
   detail: string

@@ -34,6 +34,7 @@ export interface GridWin {
 }
 
 export const gridLotteryApi = {
+  /** The prizes, and the member's chances. */
   list: endpoint<void, { list: GridPrize[]; oppty: Amount }>('/plugin/pond/api/pond/index'),
   /** `rule` is plain text. */
   settings: endpoint<{ type: 'all' }, { setting: { rule: string; config: { image: string; color: string } } }>(

@@ -35,6 +35,7 @@ export interface GroupBuyGoods extends Omit<Goods, 'attr_list'> {
     people: number
     cumulative_sales: number
     end_at: string
+    /** The id of the running offer. */
     now_active_id: number
   }
 }

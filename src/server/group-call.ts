@@ -47,6 +47,7 @@ export interface GroupCallActivity {
     /** `SupplyDelivery` */
     type: number
     freight: Amount
+    /** Delivery is free from this sum on. */
     package_mail: Amount
     supply_start_time: number | string
     supply_end_time: number | string

@@ -15,6 +15,7 @@ export interface DrawGoods {
   /** Members in the current group. */
   join_num: number
   goodsWarehouse: { name: string; cover_pic: string; original_price: string }
+  /** `random_win_num` of the `group_num` members win. */
   activity: DrawPrize & { group_num: number; random_win_num: number }
 }
 
@@ -57,6 +58,7 @@ export const DrawMode = { single: 1, continuous: 2 } as const
 export type DrawMode = (typeof DrawMode)[keyof typeof DrawMode]
 
 export interface DrawJoinInfo extends DrawPrize {
+  /** Members in the current group. */
   joinNum: number | string
   images: string[]
   list: DrawNews[]
@@ -64,14 +66,18 @@ export interface DrawJoinInfo extends DrawPrize {
   is_show_lunbo: number
   /** A `DrawMode`. */
   default_group_type: number
+  /** Until the draw. */
   surplus_second: number
   /** Number of draws so far. */
   open_times: number
+  /** 1: the page shows the compensation. */
   is_display_reward: number
+  /** The size of a group, its winners, and those who get their money back. */
   group_num: number
   random_win_num: number
   not_win_num: number
   money_type_arr: MoneyNames
+  /** The most pieces that can be bought at once, and the message for more. */
   group_goods_limit_num: number
   group_goods_limit_msg?: string
   share_title: string
@@ -91,8 +97,10 @@ export interface DrawMember {
 }
 
 export interface DrawParticipants {
+  /** What all participants have paid, and how many they are. */
   attend_money: number | string
   attend_pepole: number | string
+  /** Those who still wait, and the winners, with their avatars. */
   joining_count: number
   joining_list: string[]
   win_count: number
@@ -167,6 +175,7 @@ export interface DrawResult {
   created_at: string
   /** Members who wait for the same product. */
   counts: number
+  /** Until the draw. */
   surplus_second: number
   /** A `DrawMode`. */
   attend_type: number
@@ -185,8 +194,10 @@ export interface BonusPool extends PageOf<{
   money_sum: string
 }> {
   app_title: string
+  /** The whole pool, and the number of members who share it. */
   bonus_pool_sum: string
   pepole_sum: number | string
+  /** The member's share: all of it, the part that was paid out, and the rest. */
   money_sum: string
   has_money: string
   backlog_money: string
@@ -202,12 +213,14 @@ export interface BonusShare {
 export interface DrawIncomeReply extends PageOf<{
   desc: string
   created_at: string
+  /** The whole income, and the part that is settled. */
   money: string
   has_money: string
   prize_type: Word
 }> {
   money_type_arr: MoneyNames
   prize_type_arr: Partial<Record<string, string>>
+  /** The sums by account: `total_has_moeny` is settled. */
   count_data?: Record<string, { total_has_moeny: string; total_moeny: string; money_type: string }>
 }
 
@@ -222,8 +235,11 @@ export interface DrawCustomers extends PageOf<{
   count: number
 }
 
+/** How much a member can earn by recommending others to the draws. */
 export interface RewardQuota {
+  /** The member's balance. */
   total_amount: string
+  /** The quota that is left, the one that has expired, and the rewards paid out. */
   surplus_amount?: string
   overdue_amount?: string
   issued_amount?: string
@@ -248,12 +264,15 @@ export interface QuotaEntry {
   surplus_time?: number | string
 }
 
+/** A reward for a recommended member. */
 export interface QuotaReward {
   avatar_url: string
   nickname: string
+  /** The recommended member's id. */
   child_id: number
   money: string
   created_at: string
+  /** When they were recommended. */
   register_at: string
 }
 
@@ -284,6 +303,7 @@ export const groupDrawApi = {
   participants: endpoint<{ goods_id: number; activity_id: number }, DrawParticipants>(
     'plugin/lucky_group/api/goods/details',
   ),
+  /** `attend_type` is a `DrawMode`. */
   submit: deal<OrderSubmitAsk & { attend_type: string; activity_id: string }, OrderSubmitResult>(
     'plugin/lucky_group/api/order/do-submit-order',
   ),

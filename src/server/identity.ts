@@ -13,6 +13,7 @@ export interface InviteConfig {
 export interface PendingLogin {
   /** Missing if the member has to bind a phone number first. */
   access_token?: string
+  /** `all_network_enable` 1: a login without a token needs a phone number. */
   config?: { all_network_enable: number }
   /** Identifies this login when the phone number is bound. */
   key?: string

@@ -138,7 +138,9 @@ export interface LiveOrder {
   goods_info: { name: string; pic_url: string; attr_list: { attr_name: string }[] }
   unit_price: string
   commission: string
+  /** 1: sent. */
   is_send: number
+  /** 1: received. */
   is_confirm: number
   /** `CommissionStatus` */
   status: number
@@ -182,12 +184,14 @@ export interface Trend {
 export interface LiveReport {
   info: Record<'title' | 'start_time' | 'end_time' | 'live_time', string> & { watch_num: number; like_num: number }
   goods_arr: { id: number; name: string; order_num: number; total_price: string; commission: string }[]
+  /** New orders, followers, viewers and sales during the live. */
   order_arr: Trend
   attention_arr: Trend
   watch_arr: Trend
   amount_arr: Trend
 }
 
+/** `add_num`, `pay_num` and `cancel_num` are today's. */
 type FansFigure = 'fans_num' | 'total_pay_price' | 'add_num' | 'pay_num' | 'cancel_num' | 'order_num'
 export type FansReport = Record<FansFigure, number | string> & {
   fans_detail: { list: { id: number; nickname: string; watch_num: number; pay_money: string }[] }
@@ -219,7 +223,7 @@ export interface Subscription {
 export const ScreenAction = { show: 0, hide: 1 } as const
 type ScreenAction = (typeof ScreenAction)[keyof typeof ScreenAction]
 
-const at = 'plugin/live/api'
+const root = 'plugin/live/api'
 interface OfRecord {
   record_id: number | string
 }
@@ -229,89 +233,93 @@ export const liveApi = {
   list: endpoint<
     { category_id: number | string },
     { banner?: { img_path: string }[]; category?: LiveCategory[]; live: { list: LiveRecord[] } }
-  >(`${at}/live/list`),
-  visit: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${at}/live/live-user-info`),
-  detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${at}/live/live`),
-  enter: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/room-user`),
-  goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${at}/goods/goods-list`),
+  >(`${root}/live/list`),
+  visit: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${root}/live/live-user-info`),
+  detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${root}/live/live`),
+  enter: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/room-user`),
+  goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${root}/goods/goods-list`),
   /** Toggles following. Code 1: followed already. */
-  follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${at}/live/focus`),
-  like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${at}/live/add-like`),
-  gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${at}/anchor/add-gift-log`),
+  follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${root}/live/focus`),
+  like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${root}/live/add-like`),
+  gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${root}/anchor/add-gift-log`),
+  /** Viewers get `watch_award` after every `watch_award_seconds`, at most `watch_award_pick_times` times. */
   rewardInfo: endpoint<
     OfRecord,
     Record<
       'watch_award_seconds' | 'watch_award_pick_times' | 'has_pick_times' | 'watch_award' | 'enable_watch_award',
       number
     >
-  >(`${at}/live/watch-reward-info`),
+  >(`${root}/live/watch-reward-info`),
   /** The mall limits the number of claims itself, so asking twice gives one reward. */
-  claimReward: change<OfRecord>(`${at}/live/add-watch-reward`),
-  status: endpoint<{ id: number | string }, { status: number }>(`${at}/anchor/get-status`),
-  share: endpoint<OfRecord & { user_id: number }, null>(`${at}/live/share`),
-  subscription: endpoint<{ id: number | string }, Subscription>(`${at}/anchor/subscribe-record`),
-  subscribe: change<{ id: number }>(`${at}/anchor/subscribe`),
+  claimReward: change<OfRecord>(`${root}/live/add-watch-reward`),
+  status: endpoint<{ id: number | string }, { status: number }>(`${root}/anchor/get-status`),
+  share: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/share`),
+  subscription: endpoint<{ id: number | string }, Subscription>(`${root}/anchor/subscribe-record`),
+  subscribe: change<{ id: number }>(`${root}/anchor/subscribe`),
 }
 
 /** The anchors' side of lives. */
 export const anchorApi = {
-  application: endpoint<void, AnchorApplication>(`${at}/anchor/apply`),
+  application: endpoint<void, AnchorApplication>(`${root}/anchor/apply`),
   certify: change<
     Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>
-  >(`${at}/anchor/authentication`),
-  centre: endpoint<void, AnchorCentre>(`${at}/anchor/anchor-info`),
+  >(`${root}/anchor/authentication`),
+  centre: endpoint<void, AnchorCentre>(`${root}/anchor/anchor-info`),
   profile: endpoint<
     void,
     Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number | string }
-  >(`${at}/anchor/anchor-detail`),
-  save: change<{ head_img: string } | { nick_name: string }>(`${at}/anchor/anchor-save`),
-  categories: endpoint<void, LiveCategory[]>(`${at}/anchor/get-category`),
+  >(`${root}/anchor/anchor-detail`),
+  save: change<{ head_img: string } | { nick_name: string }>(`${root}/anchor/anchor-save`),
+  categories: endpoint<void, LiveCategory[]>(`${root}/anchor/get-category`),
   create: deal<Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number }, number>(
-    `${at}/live/create-record`,
+    `${root}/live/create-record`,
   ),
-  notice: endpoint<{ id: string }, LiveNotice>(`${at}/anchor/update-record`),
-  saveNotice: deal<LiveNotice & { id?: string }, null>(`${at}/anchor/add-record`),
-  notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${at}/anchor/get-record-list`),
-  deleteNotice: change<{ id: number }>(`${at}/anchor/del-record`),
-  history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${at}/anchor/live-history`),
+  notice: endpoint<{ id: string }, LiveNotice>(`${root}/anchor/update-record`),
+  saveNotice: deal<LiveNotice & { id?: string }, null>(`${root}/anchor/add-record`),
+  notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${root}/anchor/get-record-list`),
+  deleteNotice: change<{ id: number }>(`${root}/anchor/del-record`),
+  history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${root}/anchor/live-history`),
   /** The address differs from mall to mall. */
-  deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${at}/anchor/del-history`),
-  canStart: endpoint<OfRecord, null>(`${at}/live/get-room-info`),
-  start: change<OfRecord>(`${at}/live/start-live`),
-  stop: change<OfRecord>(`${at}/live/stop-live`),
+  deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${root}/anchor/del-history`),
+  canStart: endpoint<OfRecord, null>(`${root}/live/get-room-info`),
+  start: change<OfRecord>(`${root}/live/start-live`),
+  stop: change<OfRecord>(`${root}/live/stop-live`),
   /** Adds a co-host's picture to the stream, or removes it. */
-  mix: change<OfRecord & { conn_user_id: number }>(`${at}/live/mix-stream`),
-  unmix: change<OfRecord & { conn_user_id: number }>(`${at}/live/cancel-mix-stream`),
-  reportTime: endpoint<OfRecord & { video_time: string }, null>(`${at}/live/report-live-time`),
-  saveTime: endpoint<OfRecord & { record_time: string }, null>(`${at}/anchor/record-time-update`),
-  onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${at}/anchor/screen-goods-list`),
-  putOnScreen: change<OfRecord & { goods_id: number; type: ScreenAction }>(`${at}/anchor/screen-goods-update`),
+  mix: change<OfRecord & { conn_user_id: number }>(`${root}/live/mix-stream`),
+  unmix: change<OfRecord & { conn_user_id: number }>(`${root}/live/cancel-mix-stream`),
+  /** Reports once a minute how long the live has lasted. */
+  reportTime: endpoint<OfRecord & { video_time: string }, null>(`${root}/live/report-live-time`),
+  /** Stores how long it has lasted, when the anchor leaves. */
+  saveTime: endpoint<OfRecord & { record_time: string }, null>(`${root}/anchor/record-time-update`),
+  onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${root}/anchor/screen-goods-list`),
+  putOnScreen: change<OfRecord & { goods_id: number; type: ScreenAction }>(`${root}/anchor/screen-goods-update`),
   gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
-    `${at}/anchor/reward-list`,
+    `${root}/anchor/reward-list`,
   ),
-  spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${at}/bill/my-live-list`),
+  spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${root}/bill/my-live-list`),
   /** The same ranking, for the anchor's room. */
   roomSpenders: endpoint<
     { id: number | string; page: 1; limit: 50 },
     PageOf<Buyer & { id: number; share_user_id: number; total_pay_price: string }>
-  >(`${at}/anchor/record-data`),
-  report: endpoint<OfRecord, LiveReport>(`${at}/bill/my-live-data`),
-  fans: endpoint<{ limit: 50; page: 1 }, FansReport>(`${at}/anchor/fans-data`),
+  >(`${root}/anchor/record-data`),
+  report: endpoint<OfRecord, LiveReport>(`${root}/bill/my-live-data`),
+  fans: endpoint<{ limit: 50; page: 1 }, FansReport>(`${root}/anchor/fans-data`),
   showcase: endpoint<{ page: number; limit?: number; keyword?: string; anchor_id?: number }, PageOf<LiveGoods>>(
-    `${at}/goods/show-list`,
+    `${root}/goods/show-list`,
   ),
-  market: endpoint<{ page: number; cat_id: number | string; keyword: string }, PageOf<LiveGoods>>(`${at}/goods/list`),
-  marketCategories: endpoint<void, LiveCategory[]>(`${at}/cat/list`),
-  addGoods: change<{ goods_id: string }>(`${at}/goods/add`),
-  removeGoods: change<{ goods_id: number }>(`${at}/goods/del`),
+  market: endpoint<{ page: number; cat_id: number | string; keyword: string }, PageOf<LiveGoods>>(`${root}/goods/list`),
+  marketCategories: endpoint<void, LiveCategory[]>(`${root}/cat/list`),
+  addGoods: change<{ goods_id: string }>(`${root}/goods/add`),
+  removeGoods: change<{ goods_id: number }>(`${root}/goods/del`),
   /** `status` is an `OrderFilter`, `active_status` a `ShippingFilter`. */
   orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
-    `${at}/order/list`,
+    `${root}/order/list`,
   ),
-  commission: endpoint<void, Record<'sum' | 'frozen' | 'wallet', string>[]>(`${at}/order/money`),
-  articles: endpoint<{ page: number }, PageOf<{ id: number; title: string }>>(`${at}/article/list`),
+  /** All income, the part that isn't settled, and the settled part. */
+  commission: endpoint<void, Record<'sum' | 'frozen' | 'wallet', string>[]>(`${root}/order/money`),
+  articles: endpoint<{ page: number }, PageOf<{ id: number; title: string }>>(`${root}/article/list`),
   article: endpoint<{ id: string }, { title: string; content: string; created_at: number | string }>(
-    `${at}/article/info`,
+    `${root}/article/info`,
   ),
 }
 
@@ -339,6 +347,7 @@ export interface MiniRooms {
     /** 2: two rooms in a row. */
     display_type: number
   }
+  /** `errcode` isn't 0 when there are no more rooms. */
   list: { room_info: MiniRoom[]; errcode: number }
 }
 

@@ -216,11 +216,13 @@ interface DeskListAsk {
 /** How an order is shipped: by courier or otherwise. */
 export interface OrderShipment {
   order_id: number
+  /** 1: by courier. */
   is_express: 0 | 1
   express?: string
   express_no: string
   /** The postcode. */
   express_code: string
+  /** The merchant's remark. */
   remarksValue: string
 }
 
@@ -231,6 +233,7 @@ export interface RefundDecision {
   order_refund_id: number
   /** An `Agreement`. */
   is_agree: 1 | 2
+  /** A `RefundType`. */
   type: number | string
   refund_price: string
   address_id: number | string
@@ -286,6 +289,7 @@ export interface ShopGoods {
 
 /** New goods of one day. */
 export interface NewGoods {
+  /** The day. */
   value: string
   goods_list: ShopGoods[]
 }
@@ -323,6 +327,7 @@ export const merchantApi = {
   newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
   goodsCategories: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
   categories: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
+  /** With `is_goods_audit` 1 the mall reviews goods, with `is_service` 1 shops have a customer service. */
   settings: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number; is_service?: number } }>(
     'plugin/merchant/api/mch/setting',
   ),

@@ -89,7 +89,7 @@ export interface GroupMember {
   avatar: string
 }
 
-const at = 'plugin/live/api/im'
+const root = 'plugin/live/api/im'
 
 /** A live's chat group. Asking for messages counts as being present. */
 export const messengerApi = {
@@ -100,6 +100,6 @@ export const messengerApi = {
   messages: endpoint<
     { group: string; next?: string; at_once?: 1 },
     { next: string; messages: GroupMessage[]; members?: GroupMember[] }
-  >(`${at}/messages`),
-  send: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${at}/send`),
+  >(`${root}/messages`),
+  send: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${root}/send`),
 }

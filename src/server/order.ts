@@ -37,7 +37,9 @@ export interface OrderSubmitPart extends OrderStorePart {
 export interface OrderAsk {
   list: OrderStorePart[]
   user_address_id: number
+  /** 1: points pay a part. */
   use_score: number
+  /** The codes of the currencies that pay a part. */
   deduct_currencies: string[]
 }
 
@@ -47,6 +49,7 @@ export interface OrderSubmitAsk {
   user_address_id?: number
   use_score: number
   deduct_currencies: string[]
+  /** What led to the purchase: "short_video" or "course", else empty. For a video its id and its author follow. */
   sign: string
   related_id: string
   related_user_id: string
@@ -63,11 +66,14 @@ export interface PreviewLine {
   attr_list: { attr_name: string }[]
 }
 
+/** The lines of one product, and the coupons for it. */
 export interface PreviewGroup {
   goods_id: number
   goods_list: PreviewLine[]
   coupon_list: UserCoupon[]
+  /** The coupon that the mall has applied; 0: none. */
   usable_user_coupon_id: number
+  /** `coupon_error` is shown in place of the coupon's name. */
   coupon?: { coupon_error?: string }
   total_price: string
 }
@@ -77,6 +83,7 @@ export interface PreviewPart {
   same_goods_list: PreviewGroup[]
   delivery?: { send_type: Word }
   express_price: string
+  /** What large orders save (满额减免). */
   total_full_relief_price: string
   total_price: string
   score: { use: boolean; deduction_price: string }
@@ -86,14 +93,17 @@ export interface PreviewPart {
 
 export interface OrderPreview {
   list: PreviewPart[]
+  /** 0: the buyer has to bind a phone number first. */
   is_auth_phone: number
   currency_list: { code: string; name: string; logo: string }[]
+  /** 1: points can pay a part. */
   score_enable: number
   /** An empty list when the buyer has no address. */
   user_address: Address | []
   total_price: string
 }
 
+/** A new order waits in a queue at the mall. `token` and `queue_id` ask for its payment data. */
 export interface OrderSubmitResult {
   token: string
   queue_id: number
@@ -111,6 +121,7 @@ export interface OrderItem {
     attr_list: { attr_name: string }[]
     total_original_price: string
     num: number
+    /** 1: a refund is under way. */
     is_refund?: number
   }
   /** A `RefundStatus`. */
@@ -193,6 +204,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   name: string
   mobile: string
   address: string
+  /** 1: picked up at a store. */
   is_offline: number
   send_type_text: string
   remark: string
@@ -241,6 +253,7 @@ export interface MemberLevelApplication {
 export interface MemberLevelReview {
   /** A `ReviewStatus`. */
   check: number
+  /** The reason for a refusal. */
   refuse: string
   member_level: number
 }

@@ -41,6 +41,7 @@ export interface BannerBlock {
   style: number
   /** In rpx. */
   height: number
+  /** 1: a band of colour lies behind pictures as wide as the screen; cards have no space above and below. */
   fill?: Amount
   banners: Slide[]
 }
@@ -183,6 +184,7 @@ export interface RubikPicture extends Partial<RubikArea> {
   link?: RubikLink
 }
 
+/** Pictures beside and above one another, each with a link. */
 export interface RubikBlock {
   /** The number of the layout. */
   style: number
@@ -196,6 +198,7 @@ export interface GoodsBlock {
   list: GoodsBlockItem[]
   /** 1: large; -1: picture beside the text; 2 and 3: so many columns; 0: a strip that scrolls sideways. */
   listStyle?: number
+  /** From 1 to 4. From 3 on, prices are centred. */
   goodsStyle?: number
   showGoodsName?: number
   showGoodsPrice?: number
@@ -203,9 +206,11 @@ export interface GoodsBlock {
   /** "pic": a cart icon; otherwise a button with text. */
   buyBtn?: string
   buyBtnPic?: string
+  /** 1: filled; 2: outlined; 3 and 4: the same, but round. */
   buyBtnStyle?: number
   buyBtnText?: string
   buttonColor?: string
+  /** 1: the picture `goodsTagPicUrl` lies over each product. */
   showGoodsTag?: number
   goodsTagPicUrl?: string
   show_highest_commission?: number
@@ -213,18 +218,21 @@ export interface GoodsBlock {
 
 /** An endless list of products that the mall selects. */
 export interface MoreGoodsBlock {
+  /** The `goodsStyle` of a `GoodsBlock`. */
   displayStyle?: number
   productNameBool?: boolean
   priceBool?: boolean
   buyBtnBool?: boolean
   /** 1: a cart; 2: a plus; 3 to 6: buttons with text. */
   buyBtnStyle?: number
+  /** A mark on each product. */
   subscriptBool?: boolean
   /** 5: the picture in `subscriptIcon`; 1 to 4: marks of the site. */
   subscriptStyle?: number
   subscriptIcon?: string
 }
 
+/** A sale at low prices, limited in time (秒杀). */
 export interface SeckillBlock {
   goods?: { img: string; curPrice: string; price: string }[]
   /** In seconds. */
@@ -244,7 +252,9 @@ export interface LabelBarBlock {
   label_list: Label[]
 }
 
+/** The latest purchases of other members, one after the other. */
 export interface OrderTickerBlock {
+  /** 1: shown. */
   opened: Amount
   /** In rpx. */
   width?: number

@@ -91,6 +91,7 @@ export const paymentApi = {
 
 /** The channels of the payment provider that handles the "joinpay" types. */
 export interface JoinpayPayConfig {
+  /** The provider's program in the messaging app. With the next field 1, "joinpay_wechat" pays in it. */
   joinpay_miniprogram_original_id: string | number
   joinpay_wechat_app_payment_open: number
   joinpay_wechat_app_id?: string | number

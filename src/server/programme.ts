@@ -23,6 +23,7 @@ export interface TeamMember {
   mobile?: string
   created_at: string
   team_count: number
+  /** The direct customers, and the indirect ones. */
   first_team_count: number
   other_team_count: number
   total_price: Amount
@@ -85,7 +86,7 @@ const dealers = (root: string) => ({
 })
 export type DealerEntries = ReturnType<typeof dealers>
 
-/** An order that counts for a member's achievement. */
+/** An order that counts for a member's achievement. `indicators_num` is how many orders it counts as. */
 export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: number }
 
 export const agentApi = dealers('plugin/agent/api/agent')
@@ -102,6 +103,7 @@ export const teamAgentApi = {
       /** Numbers of orders: of the team, and of its smaller branch. */
       team_price?: Amount
       elite_price?: Amount
+      /** The ratio of these numbers, in percent. */
       equal_condition?: Amount
     }
   >('plugin/team_edu/api/agent/achievement'),
@@ -132,6 +134,7 @@ export interface ShareholderInfo {
   is_boss?: number
   /** A `DividendPeriod`. */
   period?: number
+  /** The pool of the last period, the member's share of it, and this share in percent. */
   yesterday_total_price?: Amount
   yesterday_price?: Amount
   income_rate?: Amount

@@ -7,9 +7,11 @@ import type { Payout } from './wallet'
 export interface ProtectedBalance {
   diy_name: string
   money?: Amount
+  /** The interest of yesterday, all interest, and its rate in percent. */
   yesterday_income?: Amount
   income?: Amount
   balance_scale?: Amount
+  /** The same in points. */
   yesterday_score_income?: Amount
   total_score?: Amount
   balance_protect_score_scale?: Amount

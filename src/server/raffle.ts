@@ -17,6 +17,7 @@ export interface Raffle {
   id: number
   /** A `RaffleStatus`. */
   status: number
+  /** The number of the period. */
   term: Amount
   /** All codes, those left, and the most for one member. */
   total_amount: Amount

@@ -5,6 +5,7 @@ import type { Guarded } from './wallet'
 export interface GrabReceipt {
   /** Identifies the grab. */
   wallet_log_id: number
+  /** The sum. */
   granb_money: string
 }
 
@@ -50,7 +51,7 @@ export interface RedPacketCenter {
   yesterday_income: number | string
   /** Names of the log's types. */
   type_name_list: Record<string, string>
-  /** `exchange_rate` into balance is in percent. */
+  /** `exchange_rate` into balance is in percent. `enable_balance` 1 allows it, `enable_transmit` 1 allows gifts. */
   currency?: { exchange_rate: number | string; enable_balance: number; enable_transmit: number }
   /** Fees in percent for converting into balance, and for giving to a member. */
   balance_fee_ratio: number | string

@@ -17,7 +17,10 @@ export interface RefundData {
 
 export const RefundType = { refundOnly: 0, withReturn: 1, exchange: 2 } as const
 
-/** Choices are sent as the option's index: -1 without a choice, and 0 for the way of returning. */
+/**
+ * `is_receipt`, whether the goods have arrived, and `refund_type`, how they are returned, are indexes of the form's
+ * options. Without a choice the first is -1 and the second 0.
+ */
 export interface RefundRequest {
   order_detail_id: number
   /** A `RefundType`, as text. */

@@ -7,19 +7,26 @@ export interface ScoreLevelInfo {
   avatar_url?: string
   /** The level of this month. 0 before an exchange. */
   level: number
+  /** The score that can be exchanged. */
   usable_score_val?: Amount
+  /** Members whom this one has recommended. */
   total_childs?: Amount
   total_direct_childs?: Amount
   total_indirect_childs?: Amount
+  /** Commissions. */
   total_price?: Amount
   total_direct_price?: Amount
   total_indirect_price?: Amount
+  /** The number of exchanges. */
   total_exchange?: Amount
+  /** The sum of the member's purchases. */
   total_consume?: Amount
+  /** Points. */
   reward_score?: Amount
 }
 
 export interface LevelOffer {
+  /** The highest level that the member's score is enough for, and what it costs. */
   highest_level?: number
   highest_score_val?: Amount
   level_list?: { id: number; name: string; upgrade_score_val: Amount }[]

@@ -70,9 +70,12 @@ export interface FeedVideo {
   related_detailed_address?: string
   related_lat?: number | string
   related_lon?: number | string
+  /** 1: watching it to the end earns a reward. */
   is_award?: number
+  /** 1: the member already has this reward. */
   is_receive?: number
   is_delete?: number
+  /** 1: the mall has blocked it. */
   is_blacklist?: number
   video_wide?: number | string
   video_long?: number | string
@@ -143,7 +146,9 @@ export interface AwardRow {
   order_no?: string
   total_price?: string
   money?: string | number
+  /** Points. */
   integral?: string | number
+  /** 1: settled. */
   is_settlement?: number
 }
 
@@ -175,7 +180,7 @@ export const shortVideoApi = {
   like: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
   follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
   share: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
-  /** The reward comes once, however often a video is reported. */
+  /** Returns the reward, `integral` in points. It comes once, however often a video is reported. */
   reportWatched: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
     'plugin/short_video/api/video/look-complete-video',
   ),

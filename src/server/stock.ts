@@ -63,18 +63,19 @@ export interface StockReward {
   price: string
 }
 
-type Of = { page: number; type: number }
+type StockListAsk = { page: number; type: number }
 
 const path = 'plugin/stock/api/stock/'
 
 export const stockAgentApi = {
   info: endpoint<void, StockAgentInfo>(`${path}info`),
-  goods: endpoint<Of, PageOf<HeldGoods>>(`${path}agent-goods`),
+  goods: endpoint<StockListAsk, PageOf<HeldGoods>>(`${path}agent-goods`),
   ship: deal<
     { goods_id: number; num: string; name: string; mobile: string; address: string; address_id: number },
     null
   >(`${path}agent-order-submit`),
-  shipments: endpoint<Of, PageOf<StockShipment>>(`${path}agent-order-list`),
+  /** `type` is a `ShipmentStatus`. */
+  shipments: endpoint<StockListAsk, PageOf<StockShipment>>(`${path}agent-order-list`),
   confirm: change<{ order_id: number }>(`${path}order-confirm`),
   restockGoods: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
   restock: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
@@ -84,9 +85,10 @@ export const stockAgentApi = {
     `${path}fill-order-pay-data`,
     'GET',
   ),
-  goodsIncome: endpoint<Of, PageOf<StockReward>>(`${path}goods-price-log`),
-  shoppingRewards: endpoint<Of, PageOf<StockReward>>(`${path}buy-goods-price`),
-  restockRewards: endpoint<Of, PageOf<StockReward>>(`${path}fill-price-log`),
+  goodsIncome: endpoint<StockListAsk, PageOf<StockReward>>(`${path}goods-price-log`),
+  shoppingRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}buy-goods-price`),
+  /** `type` 1: rewards for peers; 2: for skipped levels. */
+  restockRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}fill-price-log`),
   team: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${path}team-list`),
   levels: endpoint<void, { list: RightsLevel[] }>(`${path}level-list`),
 }

@@ -8,6 +8,7 @@ export interface StoreSummary {
   name: string
   level_name: string
   today_sale_money: Amount
+  /** Visitors, new customers and buyers. */
   today_user: Amount
   today_new_user: Amount
   today_order_user: Amount
@@ -87,6 +88,7 @@ export interface StoreTotals {
   commission: Amount
   order_user_num: Amount
   customer_num: Amount
+  /** Those who have bought more than once. */
   order_buy_user_num: Amount
   /** Stores recommended by the member, and by those stores. */
   direct_store_num: Amount

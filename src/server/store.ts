@@ -252,9 +252,12 @@ export interface StoreReviewState extends StoreAccount {
 }
 
 export interface StoreApplication {
+  /** The manager's name. */
   manage: string
   mobile: string
+  /** The store's name. */
   name: string
+  /** The id of a `StoreCategory`. */
   c_id: number | ''
   province_id: number | ''
   city_id: number | ''

@@ -26,6 +26,7 @@ export interface SupplyRefundOptions {
     pickType?: RefundOption[]
     packageType?: RefundOption[]
     returnType?: RefundOption[]
+    /** Whether the request needs pictures. */
     needVoucher?: boolean
   }
 }
@@ -53,6 +54,7 @@ export const supplyRefundApi = {
       reasonsTypeCode: string
       /** In cents. */ goodsFee: number | string
       num: number
+      /** The order's number. */
       orderSn3: string
       /** A `SupplyRefundStatus`. */
       status: number

@@ -28,7 +28,9 @@ export interface UserInfo {
   score: number | string
   coupon: number | string
   identity?: { level_name: string; member_level: number; member_pic_url: string }
+  /** `is_business_card` 1: the member has a business card. */
   business_card?: { is_business_card: number }
+  /** 1: the phone reads out payments that the member receives. */
   enable_broadcast?: number
 }
 

@@ -20,6 +20,7 @@ export interface VoucherAccount {
   out_info?: { money: Amount; out_money: Amount; wait_money: Amount; other_money?: Amount }
   /** Income from referrals: this month, in total, and under review. */
   basic_salary?: { basic_salary: Amount; total_basic_salary: Amount; recommend: Amount }
+  /** What vouchers earn in beans (豆), and in points. `scale` and `score_scale` are the rates in percent. */
   capital_info?: {
     yesterday_income: Amount
     total_income: Amount
@@ -28,8 +29,9 @@ export interface VoucherAccount {
     total_score: Amount
     score_scale: Amount
   }
+  /** Vouchers received. */
   consumption_info?: { yesterday_income: Amount; total_income: Amount }
-  /** For a shop's account. */
+  /** The turnover of a shop. */
   merchant_info?: {
     total_turnover: Amount
     used_turnover: Amount
@@ -55,22 +57,27 @@ export interface VoucherOrder {
   id: number
   /** A `VoucherOrderStatus`. */
   status: number
+  /** The first and the last day. */
   created_at: string
   release_at: string
+  /** The whole order, the vouchers received for it, those still to come, and those that were settled. */
   now_money: Amount
   income: Amount
   can_income: Amount
   can_cash_money: Amount
+  /** The order's number. */
   out_no: string
 }
 
 /** Vouchers that the member received, and the amounts that can be turned into an order. */
 export interface GiftVouchers {
+  /** Those that can be used, those that aren't active yet, and all that were received. */
   out_money: Amount
   freeze_out_money: Amount
   income: Amount
+  /** The amounts to choose from. */
   return_info?: Amount[]
-  /** In percent. */
+  /** The fee, in percent. */
   return_scale?: Amount
   is_transaction_password: number
   pay_password_status: number
@@ -80,7 +87,7 @@ export interface TransferWay {
   pay_type: number
   name: string
   icon: string
-  /** In percent. */
+  /** The fee, in percent. */
   server_ratio: Amount
 }
 

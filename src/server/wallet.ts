@@ -5,21 +5,26 @@ import type { RechargePayEntry } from './payment'
 export interface BalanceTotals {
   now_balance?: Amount
   today_income?: Amount
+  /** Recharged, spent and withdrawn so far. */
   top_up_num?: Amount
   use_num?: Amount
   withdraw_num?: Amount
+  /** 1: can be recharged. */
   balance_charge_status?: number
+  /** 1: can be given to members, and converted into points or a currency. */
   is_balance_transfer?: number
   is_balance_score?: number
   is_balance_currency?: number
 
   score?: Amount
+  /** 1: can be given to members, and converted into balance. */
   is_score_transfer?: number
   is_score_balance?: number
 
   /** The currency's name. */
   name?: string
   currency_num?: Amount
+  /** 1: can be given to members. */
   is_transfer?: number
   /** A `ConversionTarget`; 0 if it can't be converted. */
   enable_balance?: number

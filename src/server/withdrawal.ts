@@ -16,6 +16,7 @@ export interface CashType {
 /** The terms of withdrawals from an account. */
 export interface CashSetting {
   setting: {
+    /** The first of these ways is chosen at the start. */
     cash_type: string[]
     cash_type_name: CashType[]
     pay_password_status: number
@@ -53,6 +54,7 @@ export interface CashRecord {
   id: number
   /** A `WithdrawalStatus`. */
   status: number
+  /** The fee, and what the member gets. */
   service_charge: string
   fact_price: string
   reject_content?: string
