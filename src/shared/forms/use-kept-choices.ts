@@ -2,8 +2,8 @@ import { onScopeDispose } from 'vue'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** The keys of the open pages: a kind of page that is open twice has its key here twice. */
-const openKeys: string[] = []
+/** What uses kept choices on the open pages. A kind of page that is open twice is here twice. */
+const users = new Set<{ key: string }>()
 
 /**
  * Keeps a page's choices for its reload, until the page closes. `of` says what they belong to, such as the ordered goods:
@@ -12,11 +12,17 @@ const openKeys: string[] = []
 export function useKeptChoices<Choices>(key: string, of: string | number, { afterBack = false } = {}) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
   const { onShow, onUnload } = usePage()
-  onUnload(way => (way !== 'back' || !afterBack) && kept.remove())
   // With another page of this kind below, the kept choices are that page's.
-  const before = openKeys.includes(key) ? undefined : kept.get()
-  openKeys.push(key)
-  onScopeDispose(() => openKeys.splice(openKeys.indexOf(key), 1))
+  const isOpenBelow = [...users].some(user => user.key === key)
+  const before = isOpenBelow ? undefined : kept.get()
+  const user = { key }
+  users.add(user)
+  onScopeDispose(() => users.delete(user))
+  onUnload(way => {
+    // A closed page is unmounted a moment later: by then the next one may have opened.
+    users.delete(user)
+    if (way !== 'back' || !afterBack) kept.remove()
+  })
   const former = before && before.of === of ? before.choices : undefined
   let newest = former
   const keep = (choices: Choices) => {

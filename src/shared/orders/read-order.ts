@@ -160,7 +160,7 @@ const deliveries = { courier: '快递配送', pickup: '自提', service: '自提
 
 /** A line for a time, unless it is missing. Some servers send seconds, others a finished text. */
 const timeRow = (name: string, time: string | number | undefined) =>
-  facts([name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time, time])
+  facts(time && [name, /^\d+$/.test(`${time}`) ? dateFormat(time) : time])
 
 export interface OrderExtras {
   /** What a line gets beside or instead of its usual fields, such as a state or the button 退款. */
@@ -219,18 +219,18 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers =
       ...(order.kind === 'courier' ? timeRow('发货时间', order.send_at) : []),
       ...timeRow('确认收货', order.confirm_at),
       ...(status === OrderStatus.cancelled ? timeRow('取消时间', order.cancel_at) : []),
-      ...facts(['配送方式', order.send_type_text || deliveries[order.kind], status >= sent]),
+      ...facts(status >= sent && ['配送方式', order.send_type_text || deliveries[order.kind]]),
       ...answers,
       { name: '买家留言', value: order.remark || '无' },
     ],
     amounts: facts(
       ['订单金额', priceText(order.total_goods_original_price)],
-      ['会员抵扣', priceText(order.member_deduction_price_total, '- '), cents(order.member_deduction_price_total)],
-      [`${words.points}抵扣`, priceText(order.score_deduction_price, '- '), cents(order.score_deduction_price)],
+      cents(order.member_deduction_price_total) && ['会员抵扣', priceText(order.member_deduction_price_total, '- ')],
+      cents(order.score_deduction_price) && [`${words.points}抵扣`, priceText(order.score_deduction_price, '- ')],
       ['优惠券', priceText(order.coupon_discount_price, '- ')],
       ['运费', priceText(order.express_price, '+ ')],
-      ['随机立减', priceText(order.order_rand_amount, '- '), cents(order.order_rand_amount) > 0],
-      ['其他优惠', priceText(otherDiscounts / 100, '- '), order.total_pay_price && otherDiscounts > 0],
+      cents(order.order_rand_amount) > 0 && ['随机立减', priceText(order.order_rand_amount, '- ')],
+      order.total_pay_price && otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '- ')],
     ),
     paid: { name: sumName(order), price: order.total_pay_price },
     actions: isAllReturned ? [] : actions,

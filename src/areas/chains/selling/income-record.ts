@@ -17,11 +17,7 @@ export async function incomeRecord(query: Query): Promise<Details[]> {
   return [
     {
       title: amountOf(record),
-      facts: facts(
-        ['收益类型', record.desc],
-        ['订单编号', orderNo, orderNo],
-        ['入账时间', dateFormat(record.created_at)],
-      ),
+      facts: facts(['收益类型', record.desc], ['订单编号', orderNo], ['入账时间', dateFormat(record.created_at)]),
     },
   ]
 }

@@ -79,10 +79,10 @@ export function amountsOf(
     cents(order.total_pay_price)
   return {
     amounts: facts(
-      ['配送费', `¥${order.express_price}`, Number(order.express_price)],
+      Number(order.express_price) && ['配送费', `¥${order.express_price}`],
       [`${words.points}抵扣`, priceText(order.score_deduction_price, '-')],
       ['优惠券', priceText(order.coupon_discount_price, '-')],
-      ['其他优惠', priceText(otherDiscounts / 100, '-'), order.total_pay_price && otherDiscounts > 0],
+      order.total_pay_price && otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '-')],
     ),
     paid: { name: totalName, price: order.total_pay_price },
   }
