@@ -96,9 +96,12 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   /** The previous chapter has ended, so this one plays at once. */
   const playsAtOnce = ref(false)
-  /** The previous chapter stays in the player until the next one is here: iPhones let no new player start by itself. */
+  /**
+   * The previous chapter stays in the player until the next one is here: iPhones let no new player start by itself. A
+   * failure removes the player, and a new one would play the previous chapter again.
+   */
   const playerMedia = computed(
-    () => currentMedia.value ?? ((playsAtOnce.value && media.loading && media.data) || undefined),
+    () => currentMedia.value ?? ((playsAtOnce.value && media.loading && !media.failure && media.data) || undefined),
   )
   function choose(next: Chapter) {
     if (next.id === chapter.value?.id) return void (media.failure && media.reload())
@@ -109,7 +112,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   /** After a chapter has ended, the next one plays: at once after audio, at the next visit after a video. */
   function goOn() {
     const index = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
-    const next = chapters.value.slice(index + 1).find(isChapterOpen)
+    // If the mall has sent only the chapter to begin with, the one after a chosen chapter is unknown.
+    const next = index < 0 ? undefined : chapters.value.slice(index + 1).find(isChapterOpen)
     keepPlace(0, next ?? chapter.value)
     if (!next || !isOn(media.data?.video_type)) return
     choose(next)
