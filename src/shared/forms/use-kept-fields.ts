@@ -8,8 +8,8 @@ import { useKeptChoices } from './use-kept-choices'
 
 /**
  * Keeps what was typed in some fields (`keys`) for a reload of the page: phones with little memory reload it when the camera
- * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. `noteSent` has
- * to be called when the form was sent.
+ * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. Returns the
+ * values that it has `restored` after a reload, and `noteSent`, which has to be called when the form was sent.
  */
 export function useKeptFields<Values extends object>(
   values: Ref<Values>,

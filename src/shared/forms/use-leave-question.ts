@@ -19,7 +19,7 @@ const isMuch = (values: unknown[]) => values.length > FEW || values.some(value =
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events. `restored`: values that were filled in before a reload, also lists of them.
+ * and `change` events. `restored`: values that were filled in before a reload, or lists of values.
  */
 export function useLeaveQuestion(restored: unknown[] = []) {
   const { onSent } = usePage()
