@@ -110,7 +110,7 @@ export interface ChainPublishRequest {
   /** The id of the supplier's offer. Like all fields below, only for a supplier's products. */
   group_call_id?: number
   group_call_attr_type?: 1
-  /** From the link to the offer. */
+  /** The supplier's role at the mall, from the link to the offer. */
   role_id?: number
   /** The offer and the chain's times, as JSON text. */
   form_data?: string

@@ -13,5 +13,6 @@ export interface PurchaseContext {
   sign?: string
   /** The source's name. */
   name?: string
+  /** The SKU that was bought. */
   goods_attr_id?: number
 }

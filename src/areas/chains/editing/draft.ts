@@ -44,8 +44,8 @@ export interface ChainDraft {
   goods: DraftGoods[]
   /** The published chain's latest values on the server; products by id. */
   serverValues?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
-  /** The supplier's offer, with the `groupCallRoleId` of its link. */
-  activity?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { role: number }
+  /** The supplier's offer, with the supplier's role at the mall, which its link names. */
+  activity?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { roleId: number }
   delivery?: DeliveryChoice
   /** As "2026-12-23 07:35". */
   start: string

@@ -133,8 +133,8 @@ function blocksOf(introduce: string): ChainBlockFields[] {
   })
 }
 
-/** The draft for a supplier's offer, sold by the box. `role` is the `groupCallRoleId` in the offer's link. */
-export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActivity, role: number): ChainDraft {
+/** The draft for a supplier's offer, sold by the box. `roleId`: the supplier's role at the mall, from the link. */
+export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActivity, roleId: number): ChainDraft {
   const empty = emptyDraft()
   const blocks = blocksOf(introduce)
   return {
@@ -142,7 +142,7 @@ export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActi
     title: activity.name ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind: 'group_call',
-    activity: { ...activity, role },
+    activity: { ...activity, roleId },
     end: dateFormat(activity.distribution.supply_end_time),
     goods: (goods || []).map((product, index) => {
       const skus = product.attr_types.flatMap(({ attrs }) =>

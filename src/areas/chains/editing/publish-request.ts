@@ -73,7 +73,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     relay_type: kind,
   } as const
   if (kind === 'group_call') {
-    const { id: activityId, user, distribution, role } = activity!
+    const { id: activityId, user, distribution, roleId } = activity!
     const goodsList = rows.map((product, index) => {
       const skus = goods[index]!.skus!
       return { attrGroups: soldGroups(skus, product.unit_info!), ...supplyTerms(skus), goods: product }
@@ -95,7 +95,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       goodsList,
       group_call_attr_type: 1,
       group_call_id: activityId,
-      role_id: role,
+      role_id: roleId,
       form_data: JSON.stringify({
         id: activityId,
         group_call_role_id: user.id,
