@@ -54,7 +54,7 @@ export default {
   'plugins/short-video/my/edit': page({ title: '编辑资料' }, () => import('./creators/ProfileFormPage.vue')),
   'plugins/short-video/check/fans': page({ title: '查看粉丝' }, followList, {
     kind: 'fans',
-    title: rows => `查看粉丝（${rows}）`,
+    title: count => `查看粉丝（${count}）`,
     none: '还没有粉丝，快去多发点视频吸粉吧！',
   }),
   'plugins/short-video/check/attention': page({ title: '关注' }, followList, {

@@ -63,6 +63,7 @@ export const dividends: Programme = {
   },
 }
 
+/** The single rewards, without the totals. */
 const details = (tabs: ProgrammeTab[]): Programme => ({
   empty: '暂无记录',
   async load() {
