@@ -7,7 +7,7 @@ import { topPage } from './stack'
 
 /** The longest time between the taps of a double tap. */
 export const DOUBLE_TAP_MS = 350
-/** In a row of quick taps, some are dropped for no longer than this after the one that counted. */
+/** This long after a tap that counted, the next one always counts, even in a row of quick taps. */
 const ROW_MS = 1000
 /** The longest distance between the taps of a double tap, in pixels. */
 const NEAR = 24

@@ -35,8 +35,9 @@ async function fetchFile(url: string) {
 
 /**
  * Wraps each `import()` of the built client, in place of the bundler's own function. Most browsers never ask again for
- * a script that an `import()` has failed to load, so it runs only once all its files are here. The bundler moves a
- * `then` behind the `import()` into `load`, which doesn't run when a file is lost: only `catch` gets that error.
+ * a script that an `import()` has failed to load, so it runs only once all its files are here. A `then`
+ * directly behind the `import()` becomes part of `load`, which doesn't run when a file is lost: only a `catch` gets that
+ * error.
  */
 export const __vitePreload = <Module>(load: () => Promise<Module>, names: string[] = [], from?: string) =>
   Promise.all(names.map(name => fetchFile(new URL(name, from).href))).then(load)

@@ -31,7 +31,7 @@ export interface LinkRules {
 
 const MISSING = '暂未开放'
 
-/** Without a message, a tap on a link to a page that doesn't exist would seem to do nothing. */
+/** Shows a message if there is no such page (`isOpened` is undefined). Otherwise the tap would seem to do nothing. */
 export const tellIfMissing = (isOpened: boolean | undefined) => void (isOpened === undefined && toast(MISSING))
 
 export const useLinks = () => linksOf(usePage())
