@@ -67,7 +67,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     chosen.value = undefined
     start.value = 0
   }
-  // The member may have lost the course since then: it begins with the free chapter again.
+  // The member may have lost the course since the last visit: it begins with the free chapter again.
   watch(rights, () => isPlayable.value || startOver(), { once: true })
 
   const playableId = computed(() => (isPlayable.value ? chapter.value?.id : undefined))
