@@ -58,7 +58,7 @@ answer(bookingApi.service, ({ goods_id }, visit) => {
   }
 })
 
-answer(bookingApi.categories, ({ goods_id }) => waysOf(findService(goods_id)))
+answer(bookingApi.ways, ({ goods_id }) => waysOf(findService(goods_id)))
 
 answer(bookingApi.stores, ({ goods_id, latitude: lat, longitude: lng }) => {
   const store = storeOf(findService(goods_id).id)

@@ -53,6 +53,7 @@ export interface PosterElement {
   /** The size of a text. */
   font?: Amount
   color?: string
+  /** The address of a picture. */
   file?: string
 }
 

@@ -18,7 +18,7 @@ export interface AppUpdateConfig {
   description: string
 }
 
-/** `address` leads to a page, or to a package to install. */
+/** What the `address` of an `Edition` leads to: a page, or a package to install. */
 export const EditionType = { page: 0, package: 1 } as const
 
 /** The answer to the about page's check for a newer client. */

@@ -5,6 +5,7 @@ export const AreaDepth = { province: 1, city: 2, district: 3, town: 4, street: 5
 
 /** A member as the agent of an area (区域代理). Others have no area and no level. */
 export interface AreaAgent {
+  /** One of the member's areas; they may have several. */
   agent_id: number
   avatar_url: string
   nickname: string
@@ -91,6 +92,7 @@ export interface AreaApplication {
   agent_id: number
 }
 
+/** The agent of an area within the member's own, with this area in `address`. */
 export interface AreaAgentBelow {
   id?: number
   avatar_url: string
@@ -129,6 +131,7 @@ export const consumptionAreaApi = {
   levels: endpoint<void, { level: number; name: string }[]>('plugin/consumption_area/api/apply/get-level'),
 }
 
+/** An area agent on the older page, which has entries of its own. */
 export interface OlderAreaAgent {
   avatar_url: string
   nickname: string

@@ -108,7 +108,7 @@ export const bookingApi = {
   services: endpoint<{ cat_id?: ''; keyword?: string; page: number; limit?: number }, PageOf<ServiceCard>>(
     'plugin/booking/api/goods/list',
   ),
-  categories: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
+  ways: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
   /** The nearest store comes first. */
   stores: endpoint<{ goods_id: string } & Position, { list: BookingStore[] }>('plugin/booking/api/booking/store-list'),
   preview: endpoint<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),

@@ -101,6 +101,7 @@ export interface RadarFigures {
 }
 
 export interface CardCentre extends RadarFigures {
+  /** The member's own card. */
   user_data: {
     id: number
     user_id: number
@@ -110,11 +111,13 @@ export interface CardCentre extends RadarFigures {
     app_share_pic: string
     app_share_title: string
   }
+  /** The latest leads. */
   new_clue_list: {
     list: { user_id: number; user_data: { avatar_url: string; nickname: string; mobile: string }; time: string }[]
   }
 }
 
+/** A client or a lead. */
 export interface RadarClient {
   user_id: number
   nickname: string
@@ -142,6 +145,7 @@ export interface ClientsReply extends PageOf<RadarClient> {
 }
 
 export interface MyClientsReply extends ClientsReply {
+  /** All clients, those being followed up, and those who have bought; then followers, and the team with its orders. */
   header_stat: {
     client_total: number | string
     follow_total: number | string
@@ -163,6 +167,7 @@ export interface ClientInfo {
   /** The form has no field for it and sends back what it read. */
   is_push: number
   remark: string
+  /** Where the client came from. */
   from?: string
 }
 
@@ -205,7 +210,9 @@ export interface ChartData {
 
 export interface ClientAnalysis {
   interest_list: { name: string; data: number | string }[]
+  /** The client's visits over time. */
   access_list: ChartData
+  /** Where the client came from. */
   user_source: ChartData
   hot_list: PopularProduct[]
 }

@@ -94,9 +94,12 @@ export interface ChainPublishRequest {
   title: string
   start_at: string
   end_at: string
+  /** 1: delivered by courier. */
   open_postage: Switch | 0
   postage: string
+  /** Delivery is free from this sum on. */
   postage_free_money: string
+  /** 1: picked up by the buyers. */
   open_pick_up: Switch | 0 | 1
   pick_up_id?: number
   /** 0 for none */

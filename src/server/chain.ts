@@ -144,6 +144,7 @@ export interface ChainComment {
   p_content: string
   /** Pictures as JSON text. */
   p_img: string
+  /** 1: there is a reply. */
   has_reply: number
   avatar_url: string
   name: string
@@ -209,6 +210,7 @@ export interface ChainOrderRecord extends Order {
   send_type: number
   /** 1: an after-sale case is open. */
   sale_status: number
+  /** Asks for the payment data, in `toPay`. */
   token?: string
   mch_id: number
   total_goods_price: string

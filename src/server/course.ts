@@ -193,6 +193,7 @@ export const courseApi = {
   submit: change<{ list: CourseLine[]; remark: string }, { orderno: string }>(
     'plugin/course/api/order/do-submit-order',
   ),
+  /** `pay_password_status` 1 asks for the payment password; `is_pay_password` 1 means that the member has set one. */
   toPay: endpoint<
     { orderno: string },
     { union_id: number; amount: Amount; pay_password_status: number; is_pay_password: number }

@@ -31,6 +31,7 @@ export interface RecommendedGoods {
   cover_pic: string
   price: string
   goods_warehouse_id: number
+  /** The number sold. */
   virtual_sales?: number
   /** The creator's commission for each piece sold. */
   earned?: string

@@ -67,6 +67,7 @@ export interface Goods {
   pic_list: Picture[]
   video_url?: string
   cover_pic: string
+  /** Whether the product is a favourite of the member. */
   collect: { is_collect: number; collect_id: number }
   goods_source?: string
   app_share_title?: string

@@ -58,6 +58,7 @@ export interface LiveGoods {
   price: string
   goods_stock: number
   commission: string
+  /** The number sold. */
   virtual_sales: number
   /** 1: this anchor may not sell it. */
   is_not_can_buy?: number

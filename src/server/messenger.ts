@@ -3,16 +3,21 @@ import type { LiveGoods } from './live'
 
 /** Kinds of chat messages and their data. The mall itself sends those about entries, gifts and purchases. */
 export interface RoomMessages {
+  /** What somebody writes. */
   TEXT: string
   REWARD: { user: string; avatar: string; reward: string; icon: string; count: number }
+  /** A viewer has entered. */
   IN: string
+  /** How many likes somebody has given. */
   LIKE: number
+  /** The product that the anchor shows on the screen, or the id of one that is removed from it. */
   EXPLAIN: LiveGoods
   REMOVE_EXPLAIN: number
   CLOSE_LIVE: string
   /** The anchor has entered, for the first time or again. */
   ANCHOROPENLIVE: string
   USER_BUYS: string
+  /** The goods of the live have changed. */
   ANCHOR_GOODSLIST: string
 
   // Co-hosting: a viewer is shown beside the anchor.

@@ -1,6 +1,9 @@
 import { deal, endpoint } from './endpoint'
 
-/** The ways to pay. "joinpay" is the name of a payment provider; "joinpay_fast" pays by a card signed for quick pay. */
+/**
+ * The ways to pay. "balance_protect" and "consumption_protect" are accounts at the mall: the protected balance and the
+ * vouchers. "joinpay" is the name of a payment provider; "joinpay_fast" pays by a card signed for quick pay.
+ */
 export type PayType =
   | 'balance'
   | 'balance_protect'

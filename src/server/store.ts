@@ -28,6 +28,7 @@ export type StoreSku = Pick<Sku, 'id' | 'sign_id' | 'price' | 'stock' | 'pic_url
 export interface StoreGoods {
   id: number
   price: string
+  /** The number sold. */
   virtual_sales: number
   goodsWarehouse: { name: string; cover_pic: string; original_price?: string }
   /** 1: there are attributes to choose from. */
@@ -173,7 +174,9 @@ export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_li
   to_pay: {
     supportPayTypes: PayType[]
     union_id: number
+    /** 1: the member has set a payment password. */
     is_pay_password: number
+    /** 1: the password is asked for. */
     pay_password_status: number
     fast_card: (Pick<BankCard, 'bank' | 'bank_card_no' | 'icon'> & { card_id: number })[]
     balance_proctect_name: string

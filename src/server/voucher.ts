@@ -79,7 +79,9 @@ export interface GiftVouchers {
   return_info?: Amount[]
   /** The fee, in percent. */
   return_scale?: Amount
+  /** 1: the member has set a payment password. */
   is_transaction_password: number
+  /** 1: the password is asked for. */
   pay_password_status: number
 }
 
@@ -143,7 +145,9 @@ export interface PayInWay {
 export interface PayeeTerms {
   supportPayTypes: PayType[]
   user: { nickname: string; avatar_url: string }
+  /** 1: the member has set a payment password. */
   is_pay_password: number
+  /** 1: the password is asked for. */
   pay_password_status: number
   balance_proctect_name: string
   consumption_protect_name: string

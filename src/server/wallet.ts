@@ -152,6 +152,7 @@ export type ExchangeType = (typeof ExchangeType)[keyof typeof ExchangeType]
 export interface CurrencyOption {
   code: string
   name: string
+  /** 1: offered. */
   enable_currency: number
   balance_rate: Amount
   /** Units of the currency for one unit of balance. */

@@ -19,6 +19,7 @@ export interface CashSetting {
     /** The first of these ways is chosen at the start. */
     cash_type: string[]
     cash_type_name: CashType[]
+    /** 1: the payment password is asked for. */
     pay_password_status: number
     min_money: number | string
     cash_service_fee?: number | string
@@ -31,7 +32,9 @@ export interface CashSetting {
     arrival_instructions?: string
   }
   user_info: {
+    /** The sum that can be withdrawn. */
     income: number | string
+    /** 1: the member has set a payment password. */
     is_transaction_password: number
     /** 1: the member has to verify their name and identity number first. */
     need_real_auth?: number
