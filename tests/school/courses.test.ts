@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { courseApi } from '@/server/course'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { findCourse } from '../../mall/school/purchases'
@@ -151,4 +152,18 @@ it('shows that a video failed to load, then requests a new address with a tap', 
     await vi.waitFor(() => expect(phone.top.querySelector('video')).toBeTruthy())
     expect(phone.asked(courseApi.play)).toHaveLength(before + 1)
   }
+})
+
+it('stays at a lesson from the contents when the mall sends only the first one with the course', async () => {
+  const lessons = [1, 2].map(id => ({ id, name: `第${id}课`, video_length: '12:30', can_see: 1 }))
+  answer(courseApi.detail, () => ({ course: { id: 3, name: '开店入门' }, chapter_list: lessons[0] }) as never)
+  answer(courseApi.chapters, () => ({ list: [{ id: 0, name: '全部', chapter_list: lessons }] }))
+  answer(courseApi.play, ({ chapter_id }) => ({ video_url: `/lesson-${chapter_id}.mp4` }))
+  const phone = await open('plugins/businessSchool/details/details?courseId=3')
+  await phone.tap('目录')
+  await phone.tap(/^第2课/)
+  const video = await phone.element('video[src*="2.mp4"]')
+  video.dispatchEvent(new Event('ended'))
+  await phone.reload()
+  await phone.element('video[src*="2.mp4"]')
 })
