@@ -10,6 +10,7 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 
 const LIMIT = 10
 
+/** The amount stands where other programmes show a status. */
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
   status: unlessMissing`+${(cents(node) ? node : money) || score}`,
@@ -46,7 +47,7 @@ export const nodes: Programme = {
   },
 }
 
-/** Credit for medical care, which purchases bring, too. */
+/** Credit for medical care. Purchases bring it, too. */
 export const medicalSecurity: Programme = {
   async load() {
     /** Each page of the list brings the newest sums. */
