@@ -1,5 +1,10 @@
 import { type ChainBlock, ChainGoodsType } from '../../src/server/chain.ts'
-import { chainGoodsApi, type ChainGoodsFields, type ChainPublishRequest } from '../../src/server/chain-goods.ts'
+import {
+  chainGoodsApi,
+  type ChainGoodsFields,
+  ChainKind,
+  type ChainPublishRequest,
+} from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
@@ -69,9 +74,9 @@ function chainFrom(request: ChainPublishRequest, member: Member, previous?: Chai
   if (endsAt <= now() && !isOver) refuse('结束时间必须晚于当前时间')
   const isPickup = Number(request.open_pick_up) === 1
   const goods =
-    request.relay_type === 'group_call'
+    request.relay_type === ChainKind.supplierGoods
       ? request.goodsList.map(({ goods }) => suppliedGoods(request.group_call_id ?? 0, goods))
-      : request.relay_type === 'goods'
+      : request.relay_type === ChainKind.mallGoods
         ? (request.goods_id ?? []).map(({ id, minimum_num }) => recommend(id, { minimum_num: Number(minimum_num) }))
         : request.goodsList.map(({ goods }) => selfSoldGoods(goods, previous?.goods ?? []))
   if (!goods.length) refuse('请添加商品')

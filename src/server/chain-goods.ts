@@ -86,6 +86,10 @@ export type ChainBlockFields = { sort: number; id?: number } & (
   | { type: Exclude<BlockType, PictureBlockType>; content: string }
 )
 
+/** Whose products a chain sells: the organiser's own, the mall's or a supplier's. */
+export const ChainKind = { ownGoods: 'relay', mallGoods: 'goods', supplierGoods: 'group_call' } as const
+export type ChainKind = (typeof ChainKind)[keyof typeof ChainKind]
+
 type Switch = '0' | '1'
 
 export interface ChainPublishRequest {
@@ -105,8 +109,7 @@ export interface ChainPublishRequest {
   /** 0 for none */
   default_delivery: 0 | DeliveryType
   content: ChainBlockFields[]
-  /** Whose products these are: the organiser's, the mall's or a supplier's. */
-  relay_type: 'relay' | 'goods' | 'group_call'
+  relay_type: ChainKind
   goodsList: ({ attrGroups: SoldGroup[]; goods: ChainGoodsFields } & Partial<SupplyTerms>)[]
   /** Products of the mall. */
   goods_id?: { id: number; minimum_num: string }[]

@@ -19,7 +19,7 @@ export interface Party {
 export interface SoldGoods {
   picture: string
   /** A tap shows the picture large. */
-  enlarges?: boolean
+  enlargesPicture?: boolean
   name: string
   /** The chosen attributes. */
   note?: string

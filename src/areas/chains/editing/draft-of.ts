@@ -1,5 +1,5 @@
 import { type ChainRecord, type ChainGoodsRecord, BlockType, ChainGoodsType } from '@/server/chain'
-import type { GoodsPicture, ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
+import { type GoodsPicture, type ChainGoodsFields, type ChainBlockFields, ChainKind } from '@/server/chain-goods'
 import { cents } from '@/shared/texts/money'
 import { readList } from '@/shared/texts/read-json'
 import { pictureList } from '@/shell/pictures'
@@ -31,6 +31,7 @@ export function fieldsOf(
     price: plainAmount(goods!.price),
     // A copy of a sold-out product starts with a blank stock instead of 0.
     stock: keepsIds ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
+    // 1: on sale.
     status: goods!.status || 1,
     unit: warehouse.unit ?? '',
     cost_price: blank(warehouse.cost_price),
@@ -70,7 +71,7 @@ export function refreshDraft(draft: ChainDraft, chain: ChainRecord) {
 
 /** Turns a chain into a draft, either to change it or to copy it. */
 export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainDraft {
-  const kind = chain.goodsUnion[0]?.type === ChainGoodsType.mall ? 'goods' : 'relay'
+  const kind = chain.goodsUnion[0]?.type === ChainGoodsType.mall ? ChainKind.mallGoods : ChainKind.ownGoods
   const blocks = (chain.content ?? []).map(({ id, type, content }, index): ChainBlockFields => {
     const common = { sort: index + 1, ...(!copy && id && { id }) }
     return type === BlockType.largePictures || type === BlockType.smallPictures
@@ -79,7 +80,7 @@ export function draftOf(chain: ChainRecord, { copy }: { copy: boolean }): ChainD
   })
   const goods = chain.goodsUnion.flatMap((record, index) =>
     // A copy sells the same products of the mall, but new ones of the organiser.
-    record.goods ? [fieldsOf(record, { sort: index + 1, keepsIds: !copy || kind === 'goods' })] : [],
+    record.goods ? [fieldsOf(record, { sort: index + 1, keepsIds: !copy || kind === ChainKind.mallGoods })] : [],
   )
   const empty = emptyDraft()
   const draft: ChainDraft = {

@@ -3,7 +3,7 @@ import { BlockType, type DeliveryType } from '@/server/chain'
 import type { Amount } from '@/server/endpoint'
 import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
 import type { PickupPoint } from '@/server/pickup-point'
-import type { ChainGoodsFields, ChainBlockFields } from '@/server/chain-goods'
+import { type ChainBlockFields, type ChainGoodsFields, ChainKind, type GoodsPicture } from '@/server/chain-goods'
 import { confirm } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 
@@ -39,8 +39,7 @@ export interface ChainDraft {
   isSent?: boolean
   title: string
   blocks: ChainBlockFields[]
-  /** Who provides the products: the organiser, the mall or a supplier. */
-  kind: 'relay' | 'goods' | 'group_call'
+  kind: ChainKind
   goods: DraftGoods[]
   /** The published chain's latest values on the server; products by id. */
   serverValues?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
@@ -55,6 +54,10 @@ export interface ChainDraft {
 /** A sort number that no other row has; also used as the row's key. */
 export const nextSort = (rows: { sort: number }[]) => Math.max(0, ...rows.map(({ sort }) => sort)) + 1
 
+/** A picture that has no id at the mall yet. */
+export const newPicture = (pic_url: string): GoodsPicture => ({ id: 0, pic_url })
+
+/** A blank product: on sale (`status`), with one SKU (`use_attr`), and without a limit for each buyer. */
 export const emptyGoods = (sort = 1): ChainGoodsFields => ({
   name: '',
   detail: '',
@@ -77,7 +80,7 @@ export const emptyGoods = (sort = 1): ChainGoodsFields => ({
 export const emptyDraft = (): ChainDraft => ({
   title: '',
   blocks: [{ type: BlockType.text, content: '', sort: 1 }],
-  kind: 'relay',
+  kind: ChainKind.ownGoods,
   goods: [emptyGoods()],
   start: '',
   end: '',

@@ -1,12 +1,19 @@
 import { BlockType } from '@/server/chain'
 import type { Amount } from '@/server/endpoint'
 import { type GroupCallActivity, type SupplierSku, SupplyDelivery } from '@/server/group-call'
-import { type SoldGroup, type SoldSku, type SupplyTerms, type ChainBlockFields, SalesUnit } from '@/server/chain-goods'
+import {
+  type SoldGroup,
+  type SoldSku,
+  type SupplyTerms,
+  type ChainBlockFields,
+  ChainKind,
+  SalesUnit,
+} from '@/server/chain-goods'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
-import { type ChainDraft, emptyDraft, type DraftSku, emptyGoods, plainAmount } from './draft'
+import { type ChainDraft, emptyDraft, type DraftSku, emptyGoods, newPicture, plainAmount } from './draft'
 
 export const UNITS = { [SalesUnit.box]: '箱', [SalesUnit.piece]: '件' } as const
 
@@ -141,7 +148,7 @@ export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActi
     ...empty,
     title: activity.name ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
-    kind: 'group_call',
+    kind: ChainKind.supplierGoods,
     activity: { ...activity, roleId },
     end: dateFormat(activity.distribution.supply_end_time),
     goods: (goods || []).map((product, index) => {
@@ -156,8 +163,9 @@ export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActi
         ...emptyGoods(index + 1),
         name: product.good_name ?? '',
         detail: product.describe ?? '',
-        pic_url: (product.imgs || '').split(',').flatMap(pic_url => (pic_url ? [{ id: 0, pic_url }] : [])),
+        pic_url: (product.imgs || '').split(',').flatMap(pic_url => (pic_url ? [newPicture(pic_url)] : [])),
         video_url: product.video ?? '',
+        // The product has several SKUs.
         use_attr: 1,
         price: lowestPrice(skus),
         stock: String(skus.reduce((sum, { stock }) => sum + Number(stock), 0)),

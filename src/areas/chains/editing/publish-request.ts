@@ -1,11 +1,8 @@
-import type { ChainPublishRequest } from '@/server/chain-goods'
+import { ChainKind, type ChainPublishRequest } from '@/server/chain-goods'
 import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
 import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './group-call'
 
-/**
- * The first reason why a draft can't be published yet. Its `kind` says whose products it sells: "relay" the organiser's
- * own, "goods" the mall's, "group_call" a supplier's.
- */
+/** The first reason why a draft can't be published yet. Its `activity` is the supplier's offer, if it sells one. */
 export function missingIn(draft: ChainDraft): string | undefined {
   const { title, blocks, kind, goods, delivery, start, end, activity } = draft
   if (!title.trim()) return '团购活动标题不能为空'
@@ -14,9 +11,9 @@ export function missingIn(draft: ChainDraft): string | undefined {
     const missing = missingInGoods(product, draft)
     if (missing) return goods.length > 1 ? `第${index + 1}个商品：${missing}` : missing
   }
-  if (kind === 'group_call' && !isSentBySupplier(activity!) && !delivery?.point) return '请选择自提点'
-  if (kind === 'relay' && !delivery) return '请选择物流方式'
-  if (kind === 'relay' && delivery!.byPickup && !delivery!.point) return '请选择自提地点'
+  if (kind === ChainKind.supplierGoods && !isSentBySupplier(activity!) && !delivery?.point) return '请选择自提点'
+  if (kind === ChainKind.ownGoods && !delivery) return '请选择物流方式'
+  if (kind === ChainKind.ownGoods && delivery!.byPickup && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始时间'
   if (!end) return '请选择结束时间'
   if (end <= start) return '结束时间须晚于开始时间'
@@ -24,12 +21,12 @@ export function missingIn(draft: ChainDraft): string | undefined {
 }
 
 function missingInGoods(product: DraftGoods, { kind, activity, serverValues }: ChainDraft) {
-  if (kind !== 'goods' && !(activity && isSentBySupplier(activity))) {
+  if (kind !== ChainKind.mallGoods && !(activity && isSentBySupplier(activity))) {
     if (!product.name.trim()) return '商品名称不能为空'
     if (!product.detail.trim()) return '商品描述不能为空'
     // The page for pictures can be left without choosing any.
-    if (kind === 'relay' && !product.pic_url.length) return '请上传商品图片'
-    if (kind === 'relay' && !product.attr_default_name.trim()) return '商品规格不能为空'
+    if (kind === ChainKind.ownGoods && !product.pic_url.length) return '请上传商品图片'
+    if (kind === ChainKind.ownGoods && !product.attr_default_name.trim()) return '商品规格不能为空'
     if (!product.price) return '商品价格不能为空'
     if (!product.stock) return '商品库存不能为空'
   }
@@ -51,6 +48,7 @@ const filledBlocks = (blocks: ChainDraft['blocks']) =>
 
 const switchOf = (open?: boolean) => (open ? '1' : '0')
 
+/** The request that publishes a draft. Its switches are texts or numbers, as the mall expects each of them. */
 export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, activity }: ChainDraft) {
   const rows = goods.map(({ skus, ...product }, index) => ({
     ...product,
@@ -72,7 +70,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     content: filledBlocks(blocks).map((block, index) => ({ ...block, sort: index + 1 })),
     relay_type: kind,
   } as const
-  if (kind === 'group_call') {
+  if (kind === ChainKind.supplierGoods) {
     const { id: activityId, user, distribution, roleId } = activity!
     const goodsList = rows.map((product, index) => {
       const skus = goods[index]!.skus!
@@ -80,6 +78,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     })
     const request: ChainPublishRequest = {
       ...common,
+      // Without seconds, unlike the times of other chains.
       start_at: start,
       end_at: end,
       ...(isSentBySupplier(activity!)
@@ -93,6 +92,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
         : { open_postage: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
       default_delivery: 0,
       goodsList,
+      // Always 1.
       group_call_attr_type: 1,
       group_call_id: activityId,
       role_id: roleId,
@@ -109,7 +109,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
   }
   // The mall's products are shipped by their merchants, free of charge.
   const request: ChainPublishRequest =
-    kind === 'goods'
+    kind === ChainKind.mallGoods
       ? {
           ...common,
           open_postage: '1',

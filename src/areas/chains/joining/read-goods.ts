@@ -16,6 +16,7 @@ interface WrittenGroup {
  */
 export function skuGoods({ goods, attr, type }: ChainGoodsRecord): SkuGoods {
   const writtenGroups = readList<WrittenGroup>(goods?.attr_groups).filter(({ attr_list }) => attr_list?.length)
+  /** The buyer chooses one value in all, not one of each group. */
   const picksOne = type === ChainGoodsType.supplier
   const attr_groups = writtenGroups.map(({ attr_group_name, attr_list }, groupIndex): AttrGroup => ({
     attr_group_id: groupIndex + 1,

@@ -6,22 +6,22 @@ import { chooseRow } from '@/shell/choose'
 import { confirm, toast } from '@/shell/feedback'
 import { useEditor } from '../editing/use-editor'
 
-/** The organiser's menu of a chain. `changed` runs after the chain was ended, `removed` after it was deleted. */
-export function useOwnChain({ changed, removed }: { changed: () => unknown; removed: () => unknown }) {
+/** The organiser's menu of a chain. `reload` shows the ended chain, `removed` runs after a chain was deleted. */
+export function useOwnChain({ reload, removed }: { reload: () => unknown; removed: () => unknown }) {
   const { edit, copy } = useEditor()
 
   async function end({ id, status }: ChainRecord) {
     must(status !== ChainStatus.ended, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
-    await reloadIfUnanswered(get(chainApi.end, { id }, { loading: true }), changed)
+    await reloadIfUnanswered(get(chainApi.end, { id }, { loading: true }), reload)
     toast('接龙已结束')
-    await changed()
+    await reload()
   }
 
   async function remove({ id, status }: ChainRecord) {
     must(status !== ChainStatus.running, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, showsMessage: true }), changed)
+    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, showsMessage: true }), reload)
     await removed()
   }
 

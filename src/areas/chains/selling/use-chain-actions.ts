@@ -21,10 +21,14 @@ function useTracking() {
       : []
 }
 
-/** The buyer's buttons of a chain order. `list` replaces the order's page when the order is deleted. */
-export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown, list?: PagePath) {
+/** The buyer's buttons of a chain order. `afterDeletion`: the page that replaces the order's page when the order is deleted. */
+export function useBuyerActions(
+  reload: () => unknown,
+  showCode: (order: ChainOrder) => unknown,
+  { afterDeletion }: { afterDeletion?: PagePath } = {},
+) {
   const { push } = usePage()
-  const commonActions = useOrderActions(reload, list)
+  const commonActions = useOrderActions(reload, afterDeletion)
   const track = useTracking()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
@@ -75,8 +79,9 @@ export function useSellerActions(reload: () => unknown) {
         remark: CANCELLED_BY_SELLER,
         refund_price: total_pay_price,
         order_detail_id: lines[0]!.id,
-        type: 1,
         is_receipt,
+        // The same for every cancellation.
+        type: 1,
         refund_type: 0,
         pic_list: [],
       },
