@@ -88,6 +88,7 @@ export interface DrawJoinInfo extends DrawPrize {
 export interface DrawMember {
   user: { avatar_url: string; nickname: string; id: number }
   level_name: string
+  /** How often the member can still take part. */
   can_attend_times: number
   frozen_commission: string
   commission: string
@@ -151,6 +152,7 @@ export interface DrawOrderDetail {
   remark: string
   total_price: string
   express_original_price: string
+  /** What was paid with red packets, another currency, points and balance, and the discount for the member's level. */
   redDiscount?: string | number
   newDiscount?: string | number
   score_deduction_price?: string | number
@@ -203,9 +205,11 @@ export interface BonusPool extends PageOf<{
   backlog_money: string
 }
 
+/** A sum from the bonus pool that was shared out. */
 export interface BonusShare {
   created_at: string
   money: string
+  /** The number of members, and what each got. */
   user_num: number
   user_price: string
 }
@@ -243,10 +247,12 @@ export interface RewardQuota {
   surplus_amount?: string
   overdue_amount?: string
   issued_amount?: string
+  /** The quota of each activity, with the recommended members who take part, and their orders. */
   list: {
     activity_id: number
     activity_name: string
     user_count: number
+    /** Seconds until the activity ends. */
     surplus_time: number | string
     status_txt: string
     money: string
@@ -255,6 +261,7 @@ export interface RewardQuota {
   }[]
 }
 
+/** The quota that a win brought, and what is left of it. */
 export interface QuotaEntry {
   status_txt: string
   created_at: string

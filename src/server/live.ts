@@ -121,6 +121,7 @@ export interface AnchorCentre {
   record: Pick<LiveRecord, 'id' | 'title' | 'cover_img' | 'watch_num' | 'start_time'> | null
 }
 
+/** The announcement of a live. */
 export interface LiveNotice {
   cover_img: string
   title: string
@@ -174,10 +175,12 @@ interface Buyer {
 /** A viewer's spending in a live. */
 export interface Spender extends Buyer {
   user_id: number
+  /** The sum. */
   num: number | string
 }
 
 export interface Trend {
+  /** The captions along the axis, one for each value. */
   time?: string[]
   value?: (number | string)[]
 }
@@ -209,6 +212,7 @@ export interface RoomUser {
   push_url: string
 }
 
+/** An announced live, which members can subscribe to. */
 export interface Subscription {
   id: number
   title: string

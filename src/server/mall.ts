@@ -85,6 +85,7 @@ export interface MallConfig {
     navCol?: string
     /** The picture below the title bar. */
     imgUrl?: string
+    /** The background of coupons. */
     couponImg?: string
   }
   /** Whether the settings page leads to the bank cards. */

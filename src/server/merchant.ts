@@ -208,8 +208,9 @@ interface DeskListAsk {
   page: number
   limit: number
   keyword: string
-  /** -1: all. */
+  /** An `OrderStatus`; -1: all. */
   status: number
+  /** A `DeskRefundStatus`; -1: all. */
   refund_status: number
 }
 

@@ -74,6 +74,7 @@ interface LogAsk {
   limit?: number
 }
 
+/** The entries of a programme with dealers: a member's figures, rewards, team, and the levels. */
 const dealers = (root: string) => ({
   info: endpoint<void, AgentInfo>(`${root}/info`),
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
@@ -89,8 +90,11 @@ export type DealerEntries = ReturnType<typeof dealers>
 /** An order that counts for a member's achievement. `indicators_num` is how many orders it counts as. */
 export type AchievementOrder = Omit<AgentLog, 'course' | 'price'> & { indicators_num: number }
 
+/** 经销商: dealers. */
 export const agentApi = dealers('plugin/agent/api/agent')
+/** 招商分红: dealers who bring merchants to the mall. */
 export const bonusAgentApi = dealers('plugin/merchants_bonus/api/merchants-bonus')
+/** 团队教育奖: rewards for training a team. */
 export const teamAgentApi = {
   ...dealers('plugin/team_edu/api/agent'),
   achievement: endpoint<
@@ -163,4 +167,5 @@ const shareholders = (root: string) => ({
 export type ShareholderEntries = ReturnType<typeof shareholders>
 
 export const shareholderApi = shareholders('plugin/boss/api/boss')
+/** 门店股东分红: shareholders of stores. */
 export const bonusShareholderApi = shareholders('plugin/store_boss/api/boss')

@@ -104,7 +104,9 @@ export interface RaffleHome {
 /** Settings that the mall hasn't made are missing. */
 export interface RaffleSettings {
   basic?: {
+    /** The title of the page with all raffles. */
     front_name?: string
+    /** Pictures with the rules. */
     rules_looting_imgs?: { rules_looting_imgs: string }[]
     /** HTML. */
     common_problem?: string
@@ -123,6 +125,7 @@ export interface CoinLog extends PageOf<{
   amount: Amount
   /** A `MoneyDirection`. */
   type: number
+  /** The member's coins after this entry. */
   current_amount: Amount
 }> {
   /** The member's points, and the points for one coin. */
@@ -173,6 +176,7 @@ export const raffleApi = {
   home: endpoint<void, RaffleHome>('plugin/free_loot/api/index/index'),
   settings: endpoint<void, RaffleSettings>('plugin/free_loot/api/index/get-config'),
   coinLog: endpoint<{ page: number; limit: number }, CoinLog>('plugin/free_loot/api/index/currency-list'),
+  /** Turns points into coins. */
   exchange: deal<{ score: string }, null>('plugin/free_loot/api/index/exchange', 'GET'),
   news: endpoint<void, { title: string }[]>('plugin/free_loot/api/index/join-win-list'),
   zone: endpoint<{ status: number; keyword: string; cat_id: number; page: number; limit: number }, PageOf<Raffle>>(

@@ -32,12 +32,14 @@ export interface StoreConditions {
 
 export interface StoreApplicationForm {
   name: string
+  /** The applicant's own name. */
   link_name: string
   mobile: string
   province_id: number
   city_id: number
   district_id: number
   address: string
+  /** The store's referrer. */
   suggest_name: string
   suggest_mobile: string
 }
@@ -45,6 +47,7 @@ export interface StoreApplicationForm {
 export interface StoreProfile {
   logo: string
   name: string
+  /** The owner's name. */
   link_name: string
   mobile: string
   /** 0: no level. */
@@ -52,6 +55,7 @@ export interface StoreProfile {
   level_name: string
   level_desc: string
   created_at: string
+  /** What recommended stores earn, and how often it is settled, as texts. */
   commission_msg: string
   settle_time: string
   /** The store's referrer. Can be set once. */
