@@ -216,6 +216,7 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   /** A random reduction. */
   order_rand_amount: string
   total_pay_price: string
+  /** `SUPPLY_CHAIN` if the supply chain handles the order. */
   order_source: string
   /** The seller: a local store ("o2o") or a merchant ("mch"). */
   store_data?: { id: number; mch_id: number; name: string; logo_img: string; type: 'o2o' | 'mch' }

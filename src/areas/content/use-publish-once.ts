@@ -10,8 +10,9 @@ export interface Publishable {
 }
 
 /**
- * Publishes a draft once. `isPublished` looks for it among the member's entries after an attempt without an answer. It
- * compares the text, too, since a file that is uploaded again may get its old address.
+ * Publishes a draft once. After an attempt without an answer, `isPublished` looks for it among what the member has
+ * published. It compares the text, too, since a file that is uploaded again may get its old address. `proof` is the page
+ * that shows whether the draft was published.
  */
 export function usePublishOnce<Draft extends Publishable>(
   proof: Proof,
@@ -28,18 +29,18 @@ export function usePublishOnce<Draft extends Publishable>(
 
   async function publishOnce<Form>(
     draft: Draft,
-    to: Deal<Form, null>,
+    entry: Deal<Form, null>,
     form: NoInfer<Form>,
     { showsMessage = false } = {},
   ) {
-    /** Covers the page: what is typed meanwhile wouldn't be published. */
+    /** Looks for the draft at the mall. Covers the page, since what is typed meanwhile wouldn't be published. */
     const look = () => wasPublished(draft).finally(cover())
     const { isUnsure } = draft
     if (isUnsure && (await look())) return
     draft.isUnsure = true
     try {
       const find = async () => ((await look().catch(() => false)) ? null : undefined)
-      await settle(to, form, { showsMessage, find })
+      await settle(entry, form, { showsMessage, find })
     } catch (error) {
       // A refusal says nothing about the attempt before it.
       if (error instanceof Refused) draft.isUnsure = isUnsure
