@@ -10,7 +10,7 @@ export interface Entry<Ask, Reply> {
 }
 
 export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
-  sentBy?: undefined
+  isDeal?: undefined
 }
 
 /**
@@ -18,7 +18,7 @@ export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
  * may have done it all the same. Only `useDeal` sends such entries, since it shows the member where to look.
  */
 export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
-  sentBy: 'useDeal'
+  isDeal: true
   method: 'POST' | 'GET'
 }
 
@@ -30,7 +30,7 @@ export const change = <Ask, Reply = null>(path: string): Endpoint<Ask, Reply> =>
 export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'] = 'POST'): Deal<Ask, Reply> => ({
   ...endpoint(path),
   changes: true,
-  sentBy: 'useDeal',
+  isDeal: true,
   method,
 })
 

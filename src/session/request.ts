@@ -62,7 +62,7 @@ export interface Options {
   until?: AbortSignal
   /** Sent in place of the stored token: a login that isn't complete yet. */
   token?: string
-  /** Sent in place of the stored source. */
+  /** Where the link that led here was shared. Sent in place of the stored value. */
   source?: number | string
 }
 
@@ -101,7 +101,7 @@ export const headersOf = ({
 /** The headers with what is stored here: the logins, the mall, the referrer and the source. */
 export function ownHeaders({ token = session.token.get(), source = session.source.get() }: Options = {}) {
   const desk = session.adminToken.get()
-  // Another mall, which a link has named, gets no login.
+  // A link may have named another mall, but a login is sent to the client's own mall only.
   const mall = token || desk ? mallId : session.mallId.get()
   return headersOf({ mall, token, desk, pid: session.pid.get(), source })
 }
@@ -145,6 +145,7 @@ export async function send<Reply>(
   until = AbortSignal.timeout(TIME_OUT),
 ): Promise<Envelope<Reply>> {
   const isSameMember = rememberMember()
+  // Another tab may have logged in or out before this request.
   if (!isSameMember()) throw new Outdated()
   let reply: Response
   try {
@@ -211,14 +212,14 @@ export async function request<Ask, Reply>(
   const page = topPage()
   const desk = session.adminToken.get()
   if (to.atDesk) mustBeSameDesk()
-  // A deal covers the next page, too: it could be made again there.
-  const uncover = loading && (to.sentBy ? showLoading : cover)(loading === true ? undefined : loading)
+  // During a deal the next page is covered, too: the same deal could be made again from there.
+  const uncover = loading && (to.isDeal ? showLoading : cover)(loading === true ? undefined : loading)
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
       apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
       method === 'GET'
-        ? // For GET alone: POST is never cached, and on another origin the option would cost it a preflight each time.
+        ? // For GET alone, since POST is never cached. With this option browsers also forget preflights to another origin.
           { headers, cache: 'no-store' }
         : { method, headers, body: JSON.stringify(fields ?? {}) },
       quiet,
@@ -264,7 +265,7 @@ interface Caller {
 }
 
 let emptyAnswers = 0
-/** Grows with each answer that has code 0 and no data. */
+/** Grows with each answer that has code 0 and no data. An error after one means that there is no such record. */
 export const emptyAnswerCount = () => emptyAnswers
 
 const caller = (method: Method): Caller => {

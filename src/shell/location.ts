@@ -15,7 +15,7 @@ export interface Place extends Position {
   address: string
 }
 
-/** Why there is no position: the phone has none, or the user hasn't allowed it. */
+/** Why there is no position. "GPSunauthorized": the phone has none; "WENXINunauthorized": the user hasn't allowed it. */
 export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
 
 /** A `GeolocationPositionError`'s code. */

@@ -1,6 +1,6 @@
 import type { CustomerCounts } from '@/server/customer'
 
-/** The number of customers on each level, and how many of them were lost. */
+/** Each customer level: the mall's name for it, its customers, and how many were lost. What is missing shows as 0. */
 export const customerLevels = (counts: CustomerCounts) => [
   { name: counts.level1_zn || '0', count: counts.user_direct_total || 0, lost: counts.loss_user_direct_total || 0 },
   { name: counts.level2_zn || '0', count: counts.user_indirect_total || 0, lost: counts.loss_user_indirect_total || 0 },
