@@ -15,7 +15,7 @@ export default {
   'plugins/businessSchool/courseList': page(
     { title: '课程列表', titleBar: 'theme', linkTexts: ['cate_name', 'group_name'] },
     courses,
-    { title: query => query.cate_name ?? query.group_name, older: 'plugins/businessSchool/courseDetails' },
+    { title: query => query.cate_name ?? query.group_name, olderPage: 'plugins/businessSchool/courseDetails' },
   ),
   'plugins/businessSchool/details/details': page(
     { title: '商学院', linkTexts: ['pid'] },
@@ -26,11 +26,11 @@ export default {
     () => import('./OlderCoursePage.vue'),
   ),
   'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
-    stars: 0,
+    presetStars: 0,
     proof: 'plugins/businessSchool/comment_list/comment_list',
   }),
   'plugins/businessSchool/comment': page({ title: '评论', titleBar: 'theme' }, commentForm, {
-    stars: 5,
+    presetStars: 5,
     successText: '评论成功',
     proof: 'plugins/businessSchool/commentList',
   }),

@@ -40,6 +40,8 @@ export interface CourseOptions {
 /** A course, its current chapter, and the actions of the viewer. */
 export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const { onShare } = usePage()
+  /** Only the older course page passes `canPlay`. It sells no courses, and sharing opens none. */
+  const isOlderPage = !!canPlay
   // Live: the member may have bought the course on another phone, or lost it.
   const detail = useLoad(
     async () => {
@@ -60,7 +62,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const isChapterOpen = (candidate: Chapter | undefined) =>
     !!rights.value && (canPlay ? canPlay(candidate) : mayPlay(rights.value, candidate))
   const isPlayable = computed(() => isChapterOpen(chapter.value))
-  const lock = computed(() => (canPlay ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
+  const lock = computed(() => (isOlderPage ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
   /** The second at which the chapter starts. */
   const start = ref(storedPlace?.second ?? 0)
   function startOver() {
@@ -137,7 +139,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   const save = useAction(async () => {
     must(chapter.value, '暂无章节可以下载')
-    must(isPlayable.value, canPlay ? lock.value! : '请购买后再下载')
+    must(isPlayable.value, isOlderPage ? lock.value! : '请购买后再下载')
     if (Number(detail.data?.course.can_download) === 0)
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     mustSaveFiles()
@@ -158,7 +160,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   /** Sharing opens some courses; for the others it is only counted. */
   const reportShare = useAction(async (relay_type: ShareTarget) => {
-    const opensCourse = !canPlay && rights.value?.opensBy === 'sharing' && courseApi.openByShare.path
+    const opensCourse = !isOlderPage && rights.value?.opensBy === 'sharing' && courseApi.openByShare.path
     await (opensCourse
       ? get(courseApi.openByShare, { course_id, relay_type })
       : get(courseApi.reportShare, { course_id }))

@@ -21,7 +21,7 @@ function useTracking() {
       : []
 }
 
-/** The buyer's buttons of a chain order. `afterDeletion`: the page that replaces the order's page when the order is deleted. */
+/** The buyer's buttons of a chain order. `afterDeletion`: the page that replaces a deleted order's. */
 export function useBuyerActions(
   reload: () => unknown,
   showCode: (order: ChainOrder) => unknown,
