@@ -53,5 +53,7 @@ export const achievementApi = {
   teamSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
   ownSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
   /** `rule_rights`: the conditions for a reward, as text. With `enable_rules` 0 there are none. */
-  settings: endpoint<void, { enable_rules: Amount; rule_rights: string }>('plugin/achievement/api/index/get-setting'),
+  settings: endpoint<void, { enable_rules: number | string; rule_rights: string }>(
+    'plugin/achievement/api/index/get-setting',
+  ),
 }

@@ -27,9 +27,9 @@ export interface AlbumSettings {
 
 export interface Album {
   /** Seconds before the next page when the album plays. */
-  auto_time?: Amount
+  auto_time?: number | string
   /** 1: the page has a button that calls the author. */
-  can_tel?: Amount
+  can_tel?: number | string
   detail: AlbumSettings
   album_page: AlbumPage[]
 }
@@ -46,12 +46,12 @@ export interface AlbumGoods {
 /** A part of a poster, placed on a canvas of 375 by 667. */
 export interface PosterElement {
   is_show: number
-  left: Amount
-  top: Amount
+  left: number | string
+  top: number | string
   /** The side of a square picture. */
-  size?: Amount
+  size?: number | string
   /** The size of a text. */
-  font?: Amount
+  font?: number | string
   color?: string
   /** The address of a picture. */
   file?: string

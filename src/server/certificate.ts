@@ -1,16 +1,16 @@
-import { type Amount, endpoint } from './endpoint'
+import { endpoint } from './endpoint'
 
 interface Element {
   /** 1: drawn. */
   is_show: number
-  left: Amount
-  top: Amount
+  left: number | string
+  top: number | string
   /** The side, or the diameter of a circle. */
-  size?: Amount
-  width?: Amount
-  height?: Amount
+  size?: number | string
+  width?: number | string
+  height?: number | string
   /** Half the font size in pixels. */
-  font?: Amount
+  font?: number | string
   color?: string
   url?: string
   text?: string

@@ -1,6 +1,6 @@
 // The editor's side of 社群接龙 (chains).
 import type { BlockType, DeliveryType, PictureBlockType } from './chain'
-import { type Amount, change, deal } from './endpoint'
+import { change, deal } from './endpoint'
 
 export const SalesUnit = { box: 1, piece: 2 } as const
 export type SalesUnit = (typeof SalesUnit)[keyof typeof SalesUnit]
@@ -69,7 +69,14 @@ export interface SoldSku {
 export interface SoldGroup {
   attr_group_id: number
   attr_group_name: string
-  attr_list: { attr_id: number; attr_name: string; pic_url: ''; stock: number; unit_number: number; unit: Amount }[]
+  attr_list: {
+    attr_id: number
+    attr_name: string
+    pic_url: ''
+    stock: number
+    unit_number: number
+    unit: number | string
+  }[]
 }
 
 /** The lowest and the highest cost and price of a box. */

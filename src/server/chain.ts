@@ -74,7 +74,7 @@ export interface ChainParticipation {
   avatar_url: string
   nickname: string
   /** In seconds. */
-  created_at: Amount
+  created_at: number | string
   detail?: { goods_name: string; num: number; goods_info: { attr_list: { attr_name: string }[] } }[]
 }
 
@@ -215,7 +215,7 @@ export interface ChainOrderRecord extends Order {
   mch_id: number
   total_goods_price: string
   /** In seconds. */
-  created_at_time?: Amount
+  created_at_time?: number | string
   user: Person & { mobile?: string }
   /** `relay_type` is a `ChainGoodsType`, `delivery_type` a `DeliveryType`. Empty or absent for products of the mall. */
   relayOrder?: { relay_type: number; delivery_type: number; pick_code?: string } | []
@@ -241,7 +241,11 @@ export const chainApi = {
   /** The banners, icons and advertisements of the home page. */
   front: endpoint<
     void,
-    { banner?: { height: Amount; banners: Slide[] }; icon?: { navs: NavLink[] }; ad?: { opened: number | boolean } }
+    {
+      banner?: { height: number | string; banners: Slide[] }
+      icon?: { navs: NavLink[] }
+      ad?: { opened: number | boolean }
+    }
   >('plugin/relay/api/relay-setting/diy'),
   /** With `times` 1 they are shown only once. */
   advertisements: endpoint<void, { times: number; list: { picUrl: string; link?: { url: string } }[] }>(

@@ -8,7 +8,7 @@ export const ALL_ROWS = 9999
 
 export interface ContestPrize {
   /** "1等奖" */
-  prize_level: Amount
+  prize_level: number | string
   prize_name: string
   /** How many prizes there are, and how many winners. */
   prize_amount: Amount
@@ -61,7 +61,7 @@ interface ContestPerson {
 export interface ContestParticipant extends ContestPerson {
   user_id: number
   /** 1 marks the member's own row; it isn't the rank. */
-  ranking: Amount
+  ranking: number | string
   performance_type: number
   performance: Amount
 }
@@ -98,7 +98,7 @@ export interface OwnContestBase {
   user_id: number
   performance_type: number
   performance_goal: Amount
-  performance_rank: Amount
+  performance_rank: number | string
   begin_time: string
   end_time: string
   /** Its details can't be opened. */
@@ -207,7 +207,7 @@ export const contestApi = {
   /** Withdraws a refused team; `id` is the contest's. */
   withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel'),
   /** Whether payments need the payment password, and whether the member has set one. */
-  passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: Amount | boolean }>(
+  passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: number | string | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
   ),
   pay: deal<{ order_no: string; pay_type: PayType; transaction_password?: string }, PaymentPayload>(

@@ -22,15 +22,15 @@ export interface WholeCourse extends Course {
   /** HTML. */
   detail: string
   /** 0: a course for member levels is open to all members. */
-  allow_member_levels: Amount
+  allow_member_levels: number | string
   /** The price before a reduction, struck through. */
   line_off_price: Amount
   shares: Amount
   downloads: Amount
   likes: Amount
   created_at: string
-  can_download: Amount
-  can_comment: Amount
+  can_download: number | string
+  can_comment: number | string
   /** Text of the button that opens the course by sharing. */
   relay_customize_text?: string
 }
@@ -39,9 +39,9 @@ export interface Chapter {
   id: number
   name: string
   /** Seconds, or a text such as 12:30. */
-  video_length: Amount
+  video_length: number | string
   /** 1: can be played without buying the course. */
-  can_see: Amount
+  can_see: number | string
 }
 
 /** A section of the contents; the one with id 0 holds the chapters without a section. */
@@ -160,7 +160,7 @@ const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 export const courseApi = {
   /** `disable_progress_bar` 1: viewers can't skip parts of a video. */
-  settings: endpoint<void, { basic?: { disable_progress_bar: Amount } }>('plugin/course/api/basis/get-config'),
+  settings: endpoint<void, { basic?: { disable_progress_bar: number | string } }>('plugin/course/api/basis/get-config'),
   home: endpoint<void, SchoolHome>('plugin/course/api/home/index'),
   inCategory: endpoint<{ cate_id: number | string; page: number; limit?: number }, PageOf<Course>>(
     'plugin/course/api/home/all-course-in-category',

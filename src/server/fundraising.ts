@@ -39,8 +39,8 @@ export interface HelpRequest {
   help_num: number
   patient_name: string
   /** 1: male. */
-  sex?: Amount
-  age?: Amount
+  sex?: number | string
+  age?: number | string
   disease: string
   user?: { avatar_url?: string; nickname: string }
   /** Lists of addresses, as JSON. */

@@ -18,7 +18,7 @@ export interface GridWin {
   /** `GridPrizeType` */
   type: number
   name: string
-  created_at: Amount
+  created_at: number | string
   user?: { nickname: string }
   /** The sum in a red packet. */
   price?: Amount

@@ -7,8 +7,8 @@ export interface SupplierSku {
   title: string
   /** Pieces in a box. */
   unit_number: number
-  /** The name of a piece, mostly as a code. */
-  unit: Amount
+  /** What a piece is called, such as "瓶", or the code of that. */
+  unit: number | string
   /** In boxes. */
   stock: number
   /** For a piece. */

@@ -1,6 +1,6 @@
 import type { OfferedCoupon } from './coupon'
 import type { Course } from './course'
-import { type Amount, endpoint, type Word } from './endpoint'
+import { endpoint, type Word } from './endpoint'
 import type { GoodsBlockItem } from './goods'
 
 export interface SearchBlock {
@@ -42,7 +42,7 @@ export interface BannerBlock {
   /** In rpx. */
   height: number
   /** 1: a band of colour lies behind pictures as wide as the screen; cards have no space above and below. */
-  fill?: Amount
+  fill?: number | string
   banners: Slide[]
 }
 
@@ -255,7 +255,7 @@ export interface LabelBarBlock {
 /** The latest purchases of other members, one after the other. */
 export interface OrderTickerBlock {
   /** 1: shown. */
-  opened: Amount
+  opened: number | string
   /** In rpx. */
   width?: number
   background?: string

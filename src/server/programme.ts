@@ -9,9 +9,9 @@ export interface RightsLevel {
 /** Sent with a refusal to members who don't take part yet. */
 export interface Applicant {
   /** 1: they may apply. */
-  is_apply?: Amount
+  is_apply?: number | string
   /** A `ReviewStatus`, of the last application. */
-  status?: Amount
+  status?: number | string
   reason?: string
   protocol?: string
 }

@@ -18,7 +18,7 @@ export interface Raffle {
   /** A `RaffleStatus`. */
   status: number
   /** The number of the period. */
-  term: Amount
+  term: number | string
   /** All codes, those left, and the most for one member. */
   total_amount: Amount
   surplus_amount: Amount
@@ -26,7 +26,7 @@ export interface Raffle {
   /** Price of a code, in coins. */
   currency: Amount
   /** Seconds until the draw. */
-  count_down: Amount
+  count_down: number | string
   start_time: string
   end_time: string
   join_people: number
@@ -59,7 +59,7 @@ export interface RaffleEntry {
   /** A `RaffleEntryStatus`. */
   status: number
   /** Seconds until the draw. */
-  count_down: Amount
+  count_down: number | string
   total_amount: Amount
   join_people: number
   goods: RaffleGoods
@@ -71,7 +71,7 @@ export interface RaffleResult extends RaffleEntry {
   lucky_code: string
   win_lucky_code: string
   /** Seconds left to claim the prize. */
-  cash_prize_expire: Amount
+  cash_prize_expire: number | string
   /** 1: claimed. */
   is_cash: number
 }
@@ -91,7 +91,7 @@ export interface RaffleHome {
   nickname: string
   level_name: string
   /** The member's id. */
-  user_jd: Amount
+  user_jd: number | string
   balance: string
   /** The member's coins. */
   currency: Amount
@@ -163,7 +163,7 @@ export interface PrizeOrderDetail extends PrizeOrder {
 
 export interface PrizeReview {
   /** In seconds. */
-  created_at: Amount
+  created_at: number | string
   score: Amount
   content: string
   goods: RaffleGoods

@@ -1,5 +1,5 @@
 // 推三返一: buyers get the price back when three friends buy the same goods.
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { endpoint, type PageOf } from './endpoint'
 
 interface RebateGoods {
   id: number
@@ -44,12 +44,12 @@ interface RebateFriend {
 
 export interface RebateInvite {
   user: RebateFriend
-  created_at: Amount
+  created_at: number | string
 }
 
 export interface RebateOrder {
   order_no: string
-  pay_at: Amount
+  pay_at: number | string
   goods_info: Omit<RebateGoods, 'id'>
   user?: RebateFriend
   pay_money: string
@@ -57,7 +57,7 @@ export interface RebateOrder {
 
 export interface RebateReward {
   reward_title: string
-  created_at: Amount
+  created_at: number | string
   content: string
 }
 

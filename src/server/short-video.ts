@@ -1,5 +1,5 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
 
 export interface VideoLabel {
@@ -96,7 +96,7 @@ export interface FeedConfig {
   share_title?: string
   share_img?: string
   /** Not 0: only some members may publish. */
-  release_rule?: Amount
+  release_rule?: number | string
   /** Whether this member may publish. */
   release_status?: number
   /** What a member needs to do to be allowed to publish. */
