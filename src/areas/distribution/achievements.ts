@@ -33,7 +33,7 @@ export const grant: Programme = {
   },
 }
 
-type Lines = readonly (readonly [string, string | undefined, 'sum'?])[]
+type Lines = readonly (readonly [string, string | undefined, 'large'?])[]
 
 const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: (row: SettledRecord) => Lines) =>
   asRows(reply, row => ({
@@ -44,13 +44,13 @@ const rowsOf = <Reply extends { list: SettledRecord[] }>(reply: Reply, linesOf: 
   }))
 const teamLines = ({ mobile, personal_achievement = 0 }: SettledRecord): Lines => [
   ['手机号', mobile],
-  ['团队业绩(元)', `${formatNumber(personal_achievement)}元`, 'sum'],
+  ['团队业绩(元)', `${formatNumber(personal_achievement)}元`, 'large'],
 ]
 const orderLines = ({ created_at, price = 0, name, order_no }: SettledRecord): Lines => [
   ['下单时间', dateFormat(created_at)],
   ['商品名称', name],
   ['订单编号', order_no],
-  ['实付金额', `${formatNumber(price)}元`, 'sum'],
+  ['实付金额', `${formatNumber(price)}元`, 'large'],
 ]
 
 /** The page of the conditions for a reward. Its address brings the member's data. */

@@ -51,7 +51,7 @@ const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => 
               lines: [
                 ...linesOf(row),
                 ['奖励时间', row.created_at] as const,
-                ['奖励金额', unlessMissing`+${row.price}元`, 'sum'] as const,
+                ['奖励金额', unlessMissing`+${row.price}元`, 'large'] as const,
               ],
             }))
           },
@@ -137,7 +137,7 @@ export const aiGroupIncome: Programme = {
                   '金额',
                   // With any other direction no amount is shown.
                   unlessMissing`${{ [received]: '+', [spent]: '-' }[row.changes_dir]}${row.money}`,
-                  row.changes_dir === spent ? 'sum loss' : 'sum gain',
+                  row.changes_dir === spent ? 'large loss' : 'large gain',
                 ],
                 ['状态', row.is_settle ? '已结算' : '未结算'],
                 ['类型', row.changes_type === AI_COMMISSION ? '拼团佣金' : '转收益'],

@@ -87,7 +87,7 @@ export const withdrawals: Programme = {
               ...(row.status === WithdrawalStatus.refused
                 ? ([
                     ...(row.reject_content ? [['驳回原因', row.reject_content] as const] : []),
-                    ['已退回', `+${amountWithFee(row)}${unit}`, 'sum'],
+                    ['已退回', `+${amountWithFee(row)}${unit}`, 'large'],
                   ] as const)
                 : ([
                     [
@@ -97,7 +97,7 @@ export const withdrawals: Programme = {
                     [
                       caption('withdraw_actual', '实际到账'),
                       `${cents(row.fact_price) > 0 ? '+' : ''}${inUnit(row.fact_price)}`,
-                      'sum',
+                      'large',
                     ],
                   ] as const)),
             ],

@@ -65,7 +65,7 @@ export const centreOf = (programme: AreaProgramme): Programme => ({
               ['商品名称', log.goods_name],
               ['订单编号', log.order_no],
               ['商品金额', inUnit(log.goods_price)],
-              [reply.commission_type_name_list?.[log.price_type] ?? '未知', inUnit(log.price), 'sum'],
+              [reply.commission_type_name_list?.[log.price_type] ?? '未知', inUnit(log.price), 'large'],
             ] as const,
           }))
         },

@@ -53,7 +53,7 @@ function dealerPages(
     lines: [
       ['商品名称', row.course?.name ?? row.goods_name],
       ['商品金额', words.inUnit(row.course?.price ?? row.goods_price)],
-      [caption('commission', '佣金'), words.inUnit(row.price), 'sum'],
+      [caption('commission', '佣金'), words.inUnit(row.price), 'large'],
       ['订单编号', row.order_no],
     ] as const,
   })

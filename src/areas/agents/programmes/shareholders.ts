@@ -43,7 +43,7 @@ function shareholderPages(
     timeText: '提成时间',
     lines: [
       ['商品名称', row.goods_name],
-      ['商品金额', words.inUnit(row.goods_price), 'sum'],
+      ['商品金额', words.inUnit(row.goods_price), 'large'],
       // A dividend's `price` is a percentage.
       [caption('dividend_proportion_shareholders', '股东分红比例'), unlessMissing`${row.price}%`],
       ['订单编号', row.order_no],
@@ -102,7 +102,7 @@ function shareholderPages(
                   ['开始日期', row.start_time],
                   ['结束日期', row.end_time],
                   ['分红类型', row.price_type],
-                  ['到账金额', row.price, 'sum'],
+                  ['到账金额', row.price, 'large'],
                 ] as const,
               })),
           },

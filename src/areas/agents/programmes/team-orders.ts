@@ -36,7 +36,7 @@ export const achievement: Programme = {
               lines: [
                 ['商品名称', row.goods_name],
                 ['订单编号', row.order_no],
-                ['商品金额', unlessMissing`${row.goods_price}元`, 'sum'],
+                ['商品金额', unlessMissing`${row.goods_price}元`, 'large'],
                 ['单量', row.indicators_num],
               ] as const,
             })),
@@ -107,7 +107,7 @@ export const customers: Programme = {
                 ['订单数量', `${row.order_count || 0}个`],
                 ['团队人数', `${row.team_user_count || 0}人`],
                 ['订单金额', unlessMissing`${row.total_price}元`],
-                ['团队金额', unlessMissing`${row.team_total_price}元`, 'sum'],
+                ['团队金额', unlessMissing`${row.team_total_price}元`, 'large'],
               ] as const,
             }),
           ),

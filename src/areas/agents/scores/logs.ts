@@ -35,7 +35,7 @@ export const exchanges = logPage(
           timeText: '兑换时间',
           lines: [
             ['您已成功兑换智赋分销等级', unlessMissing`LV${row.exchange_level}`],
-            ['已扣除分值', row.score_val, 'sum'],
+            ['已扣除分值', row.score_val, 'large'],
           ] as const,
         })),
     },
@@ -56,7 +56,7 @@ export const purchases = logPage(
             [
               unlessMissing`您消费了${row.money}元，已获得智赋分销分值` || '已获得智赋分销分值',
               unlessMissing`+${row.score_val}`,
-              'sum',
+              'large',
             ],
             ['订单编号', row.order_no],
           ] as const,
@@ -80,7 +80,7 @@ export const points = logPage(
               '您的佣金金额',
               unlessMissing`${row.total_direct_price ?? row.total_indirect_price}` &&
                 `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
-              'sum',
+              'large',
             ],
             [`您获得的${words.points}奖励`, unlessMissing`+${row.reward_score}`],
           ] as const,
@@ -102,7 +102,7 @@ export const income = logPage(
           [
             '您的佣金金额',
             unlessMissing`${referral === Referral.direct ? row.total_direct_price : row.total_indirect_price}元`,
-            'sum',
+            'large',
           ],
         ] as const,
       })),
@@ -120,7 +120,7 @@ export const promotion = logPage(
         picture: row.avatar_url,
         id: row.user_id,
         lines: [
-          ['消费金额', unlessMissing`${row.total_price}元`, 'sum'],
+          ['消费金额', unlessMissing`${row.total_price}元`, 'large'],
           ['邀请时间', row.created_at],
         ] as const,
       })),

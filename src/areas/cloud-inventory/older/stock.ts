@@ -32,7 +32,7 @@ const rewardRow = (row: StockReward, status?: string): ProgrammeRecord => ({
     ['商品名称', row.goods_name],
     ['订单金额', unlessMissing`${row.order_price}元`],
     ['订单编号', row.order_no],
-    ['奖励', unlessMissing`${row.price}元`, 'sum'],
+    ['奖励', unlessMissing`${row.price}元`, 'large'],
   ],
 })
 

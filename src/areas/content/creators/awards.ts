@@ -21,7 +21,7 @@ const saleRecord = (row: AwardRow): ProgrammeRecord => ({
     ['商品名称', row.goods_name || row.name],
     ['订单编号', row.order_no],
     ['订单金额', row.total_price && `${row.total_price}元`],
-    ['带货奖励', row.money === undefined ? undefined : `${row.money}元`, 'sum'],
+    ['带货奖励', row.money === undefined ? undefined : `${row.money}元`, 'large'],
   ],
 })
 
@@ -30,7 +30,7 @@ const watchingRecord =
   (row: AwardRow): ProgrammeRecord => ({
     ...memberOf(row),
     timeText: '观看时间',
-    lines: [[name, cents(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'sum']],
+    lines: [[name, cents(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'large']],
   })
 
 const sales: ProgrammeTab = {

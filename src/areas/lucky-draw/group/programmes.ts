@@ -42,7 +42,7 @@ export const promotion: Programme = {
             id: customer.user_id,
             time: customer.created_at,
             timeText: '邀请时间',
-            lines: [[drawWord('join_in_amount_text'), priceText(customer.pay_money || 0), 'sum']],
+            lines: [[drawWord('join_in_amount_text'), priceText(customer.pay_money || 0), 'large']],
           })),
       })),
     }
@@ -71,7 +71,7 @@ export const quota: Programme = {
               status: entry.status_txt,
               lines: [
                 ['活动额度', entry.money],
-                ['剩余额度', entry.surplus_amount, 'sum'],
+                ['剩余额度', entry.surplus_amount, 'large'],
                 ['参团订单', entry.order_count ?? 0],
                 ['剩余天数', daysLeft(entry)],
               ],
@@ -88,7 +88,7 @@ export const quota: Programme = {
               id: reward.child_id,
               lines: [
                 ['活动序号', number(page, index++)],
-                ['奖励额度', unlessMissing`¥${reward.money}`, 'sum'],
+                ['奖励额度', unlessMissing`¥${reward.money}`, 'large'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],
               ],
