@@ -25,8 +25,8 @@ export interface WindowSettings {
   home?: PagePath
   /** The page can be pulled down to refresh it. */
   refresh?: true
-  /** Distance from the end, in pixels, at which more is loaded; two screens unless given. */
-  loadMoreAt?: number
+  /** Lists load more only when their end is reached. Unless given, they do so two screens before it. */
+  loadMoreAt?: 'end'
   /** Colour behind the page. */
   background?: `#${string}`
   /** The page doesn't scroll: it has scroll areas of its own. */
@@ -37,8 +37,8 @@ export interface WindowSettings {
   clientTexts?: string[]
   /** For a page that reports a success: links to it open this page instead, which shows whether there was one. */
   proof?: PagePath
-  /** The query value that is enough to open the page again after a reload. */
-  reopensWith?: string
+  /** The only query value that the page needs to open again after a reload. */
+  reloadNeeds?: string
 }
 
 export interface Page {

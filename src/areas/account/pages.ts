@@ -46,10 +46,13 @@ export default {
     () => import('./wallet/TransferPage.vue'),
   ),
   'pages/user/balance/details_old': page(
-    { refresh: true, loadMoreAt: 50 },
+    { refresh: true, loadMoreAt: 'end' },
     () => import('./wallet/OldBalancePage.vue'),
   ),
-  'pages/user/score/details_old': page({ refresh: true, loadMoreAt: 50 }, () => import('./wallet/OldPointsPage.vue')),
+  'pages/user/score/details_old': page(
+    { refresh: true, loadMoreAt: 'end' },
+    () => import('./wallet/OldPointsPage.vue'),
+  ),
   'pages/user/score/details': page(
     { refresh: true, linkTexts: ['home_type', 'code'] },
     () => import('./wallet/PointsPage.vue'),
@@ -107,14 +110,14 @@ export default {
       titleBar: '#F7F7F7',
       background: '#BC0100',
       refresh: true,
-      loadMoreAt: 50,
+      loadMoreAt: 'end',
       linkTexts: ['share_key'],
       clientTexts: ['responseStatus', 'responseMsg', 'walletLogString'],
     },
     () => import('./red-packets/GrabPage.vue'),
   ),
   'mch/red_packet/totalPacket': page(
-    { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
+    { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' },
     () => import('./red-packets/OldRedPacketsPage.vue'),
   ),
   'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),

@@ -22,7 +22,7 @@ export default {
     },
   ),
   'mch/appointment/goods/list': page(
-    { title: '商品列表', titleBar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', titleBar: 'own', loadMoreAt: 'end', linkTexts: ['searchKey'], login: 'optional' },
     () => import('./services/FoundServicesPage.vue'),
   ),
   'mch/appointment/goods/detail': page(
@@ -66,7 +66,7 @@ export default {
     () => import('./services/BookingRedeemPage.vue'),
   ),
   'mch/group-buy/list': page(
-    { title: '拼团商品', refresh: true, loadMoreAt: 50 },
+    { title: '拼团商品', refresh: true, loadMoreAt: 'end' },
     () => import('./groups/OffersPage.vue'),
   ),
   'mch/group-buy/good': page(
@@ -93,7 +93,7 @@ export default {
   'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),
   'mch/group-buy/detail': page({ title: '拼团详情', linkTexts: ['scene'] }, () => import('./groups/GroupPage.vue')),
   'mch/group-buy/orderList': page(
-    { title: '拼团订单', refresh: true, loadMoreAt: 50 },
+    { title: '拼团订单', refresh: true, loadMoreAt: 'end' },
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {

@@ -29,19 +29,19 @@ export const joiningPages = {
     { showsJoined: true },
   ),
   'plugins3/Solitaire/details/details': page(
-    { title: '团接龙明细', refresh: true, reopensWith: 'relayId', login: 'optional' },
+    { title: '团接龙明细', refresh: true, reloadNeeds: 'relayId', login: 'optional' },
     () => import('./joining/ChainPage.vue'),
   ),
   'plugins3/Solitaire/participate_list/participate_list': page(
-    { title: '参与记录', refresh: true, reopensWith: 'relayId' },
+    { title: '参与记录', refresh: true, reloadNeeds: 'relayId' },
     () => import('./joining/ParticipationsPage.vue'),
   ),
   'plugins3/Solitaire/settlement/settlement': page(
-    { title: '跟团购买', reopensWith: 'relayId' },
+    { title: '跟团购买', reloadNeeds: 'relayId' },
     () => import('./joining/ChainCheckoutPage.vue'),
   ),
   'plugins3/Solitaire/payment/payment': page(
-    { title: '去支付', reopensWith: 'orderId' },
+    { title: '去支付', reloadNeeds: 'orderId' },
     () => import('./joining/ChainPayPage.vue'),
   ),
   'plugins3/Solitaire/err_solitaire/err_solitaire': page(

@@ -16,11 +16,11 @@ export const sellingPages = {
     isSeller: true,
   }),
   'plugins3/Solitaire/order/orderDetails': page(
-    { title: '订单详情', refresh: true, reopensWith: 'orderId' },
+    { title: '订单详情', refresh: true, reloadNeeds: 'orderId' },
     () => import('./selling/ChainOrderPage.vue'),
   ),
   'plugins3/Solitaire/delivery/index': page(
-    { title: '快递信息', linkTexts: ['pickCode'], reopensWith: 'orderId' },
+    { title: '快递信息', linkTexts: ['pickCode'], reloadNeeds: 'orderId' },
     () => import('./selling/ChainShippingPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {

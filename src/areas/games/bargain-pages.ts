@@ -5,13 +5,13 @@ import type { PageTable } from '@/shell/stack'
 
 /** Bargains (砍价): friends cut the price of goods. */
 export const bargainPages = {
-  'plugins2/bargain/index': page({ title: '砍价活动', loadMoreAt: 50 }, () => import('./bargains/BargainsPage.vue')),
+  'plugins2/bargain/index': page({ title: '砍价活动', loadMoreAt: 'end' }, () => import('./bargains/BargainsPage.vue')),
   'plugins2/bargain/goodsDetail': page(
     { title: '商品详情', titleBar: 'own', linkTexts: ['scene'], login: 'optional' },
     () => import('./bargains/BargainGoodsPage.vue'),
   ),
   'plugins2/bargain/joinBargain': page(
-    { title: '砍价', refresh: true, loadMoreAt: 50 },
+    { title: '砍价', refresh: true, loadMoreAt: 'end' },
     () => import('./bargains/BargainPage.vue'),
   ),
   'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {

@@ -6,11 +6,11 @@ import type { PageTable } from '@/shell/stack'
 /** 推三返一: buyers get the price back when three friends buy the same goods. */
 export const rebatePages = {
   'plugins4/rebate/index': page(
-    { title: '推三返一', titleBar: '#C94A10', loadMoreAt: 50 },
+    { title: '推三返一', titleBar: '#C94A10', loadMoreAt: 'end' },
     () => import('./rebates/RebateHomePage.vue'),
   ),
   'plugins4/rebate/activity': page(
-    { title: '我的活动', loadMoreAt: 50 },
+    { title: '我的活动', loadMoreAt: 'end' },
     () => import('./rebates/ParticipationsPage.vue'),
   ),
   'plugins4/rebate/rules': page({ title: '活动规则' }, () => import('@/families/TextPage.vue'), {

@@ -16,7 +16,7 @@ export default {
   'mch/o2o/cart/index': page({ title: '购物车', login: 'optional' }, () => import('./cart/StoreCartPage.vue')),
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', linkTexts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
-  'mch/o2o/order/list': page({ title: '订单列表', loadMoreAt: 50 }, () => import('./orders/StoreOrdersPage.vue')),
+  'mch/o2o/order/list': page({ title: '订单列表', loadMoreAt: 'end' }, () => import('./orders/StoreOrdersPage.vue')),
   'mch/o2o/order/detail': page(
     { title: '订单详情', branded: true, linkTexts: ['type'] },
     () => import('./orders/StoreOrderPage.vue'),

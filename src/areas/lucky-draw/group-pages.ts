@@ -47,7 +47,7 @@ export const groupPages = {
     },
   ),
   'plugins/luckyGroup/order/pay': page(
-    { title: '提交订单', branded: true, reopensWith: 'queue_id' },
+    { title: '提交订单', branded: true, reloadNeeds: 'queue_id' },
     () => import('./group/DrawPayPage.vue'),
   ),
   'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/DrawOrdersPage.vue')),

@@ -12,14 +12,17 @@ const ask = ({ activity_id }: Query, page: number) =>
 
 /** Prize orders of raffles: claim, delivery and review. */
 export const prizePages = {
-  'loot/exchange/exchange': page({ title: '兑换奖品', loadMoreAt: 50 }, () => import('./prizes/ClaimPage.vue')),
-  'loot/orderList/orderList': page({ title: '奖品订单', loadMoreAt: 50 }, () => import('./prizes/PrizeOrdersPage.vue')),
+  'loot/exchange/exchange': page({ title: '兑换奖品', loadMoreAt: 'end' }, () => import('./prizes/ClaimPage.vue')),
+  'loot/orderList/orderList': page(
+    { title: '奖品订单', loadMoreAt: 'end' },
+    () => import('./prizes/PrizeOrdersPage.vue'),
+  ),
   'loot/orderDetail/orderDetail': page(
-    { title: '订单详情', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '订单详情', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('./prizes/RafflePrizeOrderPage.vue'),
   ),
   'loot/logistics/index': page(
-    { title: '物流', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '物流', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('@/families/ParcelPage.vue'),
     {
       newestFirst: true,
@@ -39,7 +42,7 @@ export const prizePages = {
     },
   ),
   'loot/publishComments/publishComments': page(
-    { title: '发布评价', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '发布评价', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('@/families/ReviewForm.vue'),
     {
       lines: async query => {
@@ -55,15 +58,15 @@ export const prizePages = {
     },
   ),
   'loot/viewComments/viewComments': page(
-    { title: '查看评价', loadMoreAt: 50 },
+    { title: '查看评价', loadMoreAt: 'end' },
     () => import('./prizes/OwnReviewPage.vue'),
   ),
   'loot/checkComments/checkComments': page(
-    { title: '查看评价', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '查看评价', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('./prizes/SampleReviewPage.vue'),
   ),
-  'loot/commentList/commentList': page({ title: '评价', loadMoreAt: 50 }, reviews, { ask, replies: true }),
-  'loot/comment/list': page({ title: '全部评价', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 }, reviews, {
+  'loot/commentList/commentList': page({ title: '评价', loadMoreAt: 'end' }, reviews, { ask, replies: true }),
+  'loot/comment/list': page({ title: '全部评价', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' }, reviews, {
     ask,
   }),
   'loot/shaidan/shaidan': page(

@@ -6,40 +6,43 @@ import type { PageTable } from '@/shell/stack'
 /** 免费夺宝: members buy lucky codes with coins, and some codes win. */
 export const rafflePages = {
   'loot/index/index': page(
-    { title: '免费夺宝', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '免费夺宝', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('./raffle/RaffleHomePage.vue'),
   ),
   'loot/zone/zone': page(
-    { title: '夺宝专区', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { title: '夺宝专区', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RaffleZonePage.vue'),
   ),
-  'loot/category/category': page({ title: '分类', loadMoreAt: 50 }, () => import('./raffle/RaffleCategoriesPage.vue')),
+  'loot/category/category': page(
+    { title: '分类', loadMoreAt: 'end' },
+    () => import('./raffle/RaffleCategoriesPage.vue'),
+  ),
   'loot/detail/detail': page(
-    { title: '活动详情', loadMoreAt: 50, linkTexts: ['pid'] },
+    { title: '活动详情', loadMoreAt: 'end', linkTexts: ['pid'] },
     () => import('./raffle/RafflePage.vue'),
   ),
   'loot/record/record': page(
-    { title: '夺宝记录', titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { title: '夺宝记录', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RaffleRecordsPage.vue'),
   ),
   'loot/participationRecord/participationRecord': page(
-    { title: '参与记录', refresh: true, loadMoreAt: 50 },
+    { title: '参与记录', refresh: true, loadMoreAt: 'end' },
     () => import('./raffle/ParticipantsPage.vue'),
   ),
   'loot/result/result': page(
-    { title: '夺宝记录', titleBar: '#DB0505', loadMoreAt: 50 },
+    { title: '夺宝记录', titleBar: '#DB0505', loadMoreAt: 'end' },
     () => import('./raffle/ResultPage.vue'),
   ),
   'loot/lootCoin/lootCoin': page(
-    { title: '哆币明细', refresh: true, loadMoreAt: 50 },
+    { title: '哆币明细', refresh: true, loadMoreAt: 'end' },
     () => import('./raffle/CoinsPage.vue'),
   ),
   'loot/integral/integral': page(
-    { titleBar: '#DB0505', refresh: true, loadMoreAt: 50 },
+    { titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RafflePointsPage.vue'),
   ),
-  'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 50 }, () => import('./raffle/RulesPage.vue')),
-  'loot/questions/questions': page({ title: '常见问题', loadMoreAt: 50 }, () => import('@/families/TextPage.vue'), {
+  'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 'end' }, () => import('./raffle/RulesPage.vue')),
+  'loot/questions/questions': page({ title: '常见问题', loadMoreAt: 'end' }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ html: (await get(raffleApi.settings)).basic?.common_problem }],
   }),
 } satisfies PageTable

@@ -7,8 +7,8 @@ import { storeClerk, mallClerk } from './clerks/clerk-roles'
 const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
-/** The coupon pages have a grey title bar and load more shortly before the end. */
-const couponWindow = { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 } as const
+/** The window of the coupon pages. */
+const couponWindow = { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' } as const
 
 const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),

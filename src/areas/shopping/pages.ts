@@ -39,7 +39,7 @@ export default {
     },
   ),
   'pages/goods/list': page(
-    { title: '商品列表', titleBar: 'own', loadMoreAt: 50, linkTexts: ['searchKey'], login: 'optional' },
+    { title: '商品列表', titleBar: 'own', loadMoreAt: 'end', linkTexts: ['searchKey'], login: 'optional' },
     () => import('./find/GoodsListPage.vue'),
   ),
   'pages/coupon/list': page({ title: '领券中心' }, () => import('./find/CouponCentrePage.vue')),
@@ -59,7 +59,7 @@ export default {
   ),
   'pages/goods/commentList': page({ title: '商品评论', login: 'optional' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
-    { title: '全部评价', refresh: true, loadMoreAt: 50 },
+    { title: '全部评价', refresh: true, loadMoreAt: 'end' },
     () => import('@/families/CommentList.vue'),
     {
       ask: (query, page) => post(goodsApi.comments, { goods_id: Number(query.goodsId), page, limit: 20 }),
@@ -131,7 +131,7 @@ export default {
       branded: true,
       linkTexts: ['type', 'from'],
       clientTexts: ['jump_url'],
-      reopensWith: 'queue_id',
+      reloadNeeds: 'queue_id',
     },
     () => import('./pay/PayPage.vue'),
   ),
@@ -144,7 +144,7 @@ export default {
     () => import('./pay/ProviderPayPage.vue'),
   ),
   'pages/order/list': page(
-    { title: '我的订单', titleBar: '#F7F7F7', refresh: true, loadMoreAt: 50 },
+    { title: '我的订单', titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' },
     () => import('./orders/OrdersPage.vue'),
   ),
   'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
@@ -184,7 +184,7 @@ export default {
     },
   ),
   'pages/order/refund/list': page(
-    { title: '退款/售后', refresh: true, loadMoreAt: 50 },
+    { title: '退款/售后', refresh: true, loadMoreAt: 'end' },
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(
