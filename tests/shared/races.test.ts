@@ -319,8 +319,10 @@ it.each([
 it('looks for the record once more before a form is sent again, since a slow mall may have created it', async () => {
   const sendOnce = useSendOnce()
   const send = vi.fn(() => Promise.reject<boolean>(new Unanswered('lost')))
-  await expect(sendOnce(send, async () => false, '已提交')).rejects.toBeInstanceOf(Unanswered)
-  expect(await sendOnce(send, async () => true, '已提交')).toBe(true)
+  await expect(sendOnce({ send, hasArrived: async () => false, arrivedText: '已提交' })).rejects.toBeInstanceOf(
+    Unanswered,
+  )
+  expect(await sendOnce({ send, hasArrived: async () => true, arrivedText: '已提交' })).toBe(true)
   expect(send).toHaveBeenCalledTimes(1)
 })
 

@@ -80,11 +80,11 @@ export function useComments(source: CommentSource, id: number, onSent?: () => vo
       must(content.trim(), '评论内容不能为空')
       before ??= { rows: [...own.value, ...list.rows], isKnown: list.ended || list.rows.length > 0 }
       const successText = '评论成功'
-      const comment = await sendOnce(
-        () => source.send(id, content),
-        () => findSent(content),
-        successText,
-      )
+      const comment = await sendOnce({
+        send: () => source.send(id, content),
+        hasArrived: () => findSent(content),
+        arrivedText: successText,
+      })
       before = undefined
       // Some malls answer without the comment; the reload brings it.
       if (comment) own.value = [comment, ...own.value]

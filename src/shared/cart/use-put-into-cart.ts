@@ -33,7 +33,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
       return count() > before
     }
-    await sendOnce(put, isThere, done)
+    await sendOnce({ send: put, hasArrived: isThere, arrivedText: done })
     toast(done)
     renewal = lines.reload()
     // In an object, since the caller's `await` would also wait for a bare promise.

@@ -2,26 +2,33 @@ import { Refused, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
 import { watchForEmptyAnswer } from './failure'
 
+interface Sending<Made> {
+  send: () => Promise<Made>
+  /** Asks the mall when no answer came: for the record that was sent, or whether it is there. */
+  hasArrived: () => Promise<unknown>
+  /** The message when it has arrived without an answer. */
+  arrivedText: string
+}
+
 /**
- * For forms that create a record. When no answer comes, `isThere` looks for the new record. If it is found, the form counts
- * as sent, and `arrived` is shown. Otherwise the next tap looks once more before it sends: a slow mall may have created the
- * record meanwhile. Resolves with the mall's answer or the found record. `isRestored`: the form was filled in before a
- * reload, and may have been sent without an answer.
+ * For forms that create a record. If it has arrived without an answer, the form counts as sent. Otherwise the next tap
+ * looks once more before it sends: a slow mall may have created the record meanwhile. Resolves with the mall's answer or
+ * the found record. `isRestored`: the form was filled in before a reload, and may have been sent without an answer.
  */
-export function useSendOnce(isRestored = false) {
+export function useSendOnce({ isRestored = false } = {}) {
   /** No answer came, and no record was found yet. */
   let isLost = isRestored
 
-  return async <Made>(send: () => Promise<Made>, isThere: () => Promise<unknown>, arrived: string): Promise<Made> => {
+  return async <Made>({ send, hasArrived, arrivedText }: Sending<Made>): Promise<Made> => {
     async function look() {
       const wasEmpty = watchForEmptyAnswer()
-      const found = await isThere().catch((error: unknown) => {
+      const found = await hasArrived().catch((error: unknown) => {
         if (error instanceof Refused || wasEmpty(error)) return false
         throw error
       })
       if (!found) return undefined
       isLost = false
-      toast(arrived)
+      toast(arrivedText)
       return found as Made
     }
 

@@ -13,10 +13,10 @@ export function usePhoneBinding() {
     question: { key?: string; mobile: string; captcha: string },
     options: { loading?: boolean; showsMessage?: boolean },
   ) =>
-    sendOnce(
-      () => post(identityApi.bindPhone, question, options),
+    sendOnce({
+      send: () => post(identityApi.bindPhone, question, options),
       // `background`: a refusal because the number is still missing doesn't open the binding page over this form.
-      async () => (await post(userApi.info, undefined, { background: true })).mobile === question.mobile,
-      '绑定成功!',
-    )
+      hasArrived: async () => (await post(userApi.info, undefined, { background: true })).mobile === question.mobile,
+      arrivedText: '绑定成功!',
+    })
 }
