@@ -1,4 +1,4 @@
-import { ref, shallowRef, useTemplateRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import type { MemberFound } from '@/server/coupon'
 import type { Guarded } from '@/server/wallet'
 import { Unanswered } from '@/session/request'
@@ -6,7 +6,7 @@ import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { type DialogWords, confirm } from '@/shell/feedback'
 import { type PasswordState, usePayPassword } from './pay-password'
 
-/** The form's `MemberLookup`, which needs `ref="lookupForTransfer"`. */
+/** What a transfer needs of the form's `MemberLookup`. */
 interface Lookup {
   confirmGift: (what: string) => Promise<MemberFound | undefined>
 }
@@ -24,14 +24,15 @@ interface Handover {
 /**
  * Runs a gift to another member, or a conversion: receiver, amount, password, one request, then an empty form. `proof`:
  * the page that shows whether it was done. `to`: what is typed at first to find the receiver. `keepsReceiver`: the
- * receiver stays in the form.
+ * receiver stays in the form. `setLookup` is the `ref` of the `MemberLookup` in a form for gifts.
  */
 export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keepsReceiver = false } = {}) {
   /** What is typed to find the receiver, such as an id. */
   const to = ref(first)
   const member = shallowRef<MemberFound>()
   const amount = ref('')
-  const lookup = useTemplateRef<Lookup>('lookupForTransfer')
+  let lookup: Lookup | undefined
+  const setLookup = (field: unknown) => (lookup = field as Lookup | undefined)
   const settle = useDeal(proof)
   const askPayPassword = usePayPassword()
 
@@ -44,7 +45,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keep
 
   /** Resolves with false when the member cancels. */
   async function transfer({ gift, question, password, send }: Handover): Promise<boolean> {
-    const receiver = gift === undefined ? undefined : await lookup.value!.confirmGift(gift)
+    const receiver = gift === undefined ? undefined : await lookup!.confirmGift(gift)
     if (gift !== undefined && !receiver) return false
     if (question && !(await confirm(question))) return false
     const transaction_password = password && (await askPayPassword(password))
@@ -59,5 +60,5 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keep
     clear()
     return true
   }
-  return { to, member, amount, clear, transfer }
+  return { to, member, setLookup, amount, clear, transfer }
 }
