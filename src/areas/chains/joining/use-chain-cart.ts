@@ -16,6 +16,7 @@ import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
 export interface ShownCartLine extends ChainCartLine {
   /** The quantity at the mall. */
   saved: number
+  /** Set while the quantity is being sent. Resolves to whether the mall accepted it. */
   saving?: Promise<boolean>
 }
 
