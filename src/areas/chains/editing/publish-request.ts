@@ -98,7 +98,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       role_id: roleId,
       form_data: JSON.stringify({
         id: activityId,
-        // Not the role: here the mall expects the supplier.
+        // Despite its name the supplier's id.
         group_call_role_id: user.id,
         start_time: start,
         end_time: end,
