@@ -38,19 +38,25 @@ const changes = {
   remind: orderApi.remindSend,
 }
 
-/** `reload` runs after a change. `list`: for the page of a single order, the list that replaces it after 删除订单. */
-export function useOrderActions(reload: () => unknown, list?: PagePath): UsualActions {
+/**
+ * `reload` runs after a change. `afterDeletion`: for the page of a single order, the list that replaces it once the order
+ * is deleted.
+ */
+export function useOrderActions(
+  reload: () => unknown,
+  { afterDeletion }: { afterDeletion?: PagePath } = {},
+): UsualActions {
   const { after, onShow, push, replace } = usePage()
 
   let isDeleted = false
-  const leave = () => void replace(list!)
+  const leave = () => void replace(afterDeletion!)
   // After deleting, the member may have opened another page: this one closes as soon as it shows again.
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(
     async ({ id }: ReadOrder, change: keyof typeof changes) => {
       await post(changes[change], { order_id: id }, { loading: true, showsMessage: true })
-      isDeleted = change === 'remove' && list !== undefined
+      isDeleted = change === 'remove' && afterDeletion !== undefined
       if (isDeleted) await after(1000, leave)
     },
     // A deleted order can't be loaded.

@@ -44,9 +44,9 @@ export interface PaymentPlan {
    * The loaded order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
    * which shows it.
    */
-  order?: Pick<Loading<unknown>, 'data' | 'failure'>
-  /** An order is paid, which stays in 待付款 until then. */
-  isOrder?: boolean
+  leavesIfRefused?: Pick<Loading<unknown>, 'data' | 'failure'>
+  /** An order is paid, which the member finds in 待付款 until then. */
+  isListedAsUnpaid?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
   orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
@@ -70,11 +70,12 @@ export interface PaymentPlan {
   buyType?: 'recharge'
   /** The page where "bank" pays and cards are added; the mall's card page by default. */
   cardPage?: CardPage
-  /**
-   * Messages after a payment from the member's account, after one by an app, and after a failed one. If the first is
-   * empty, the mall's message is shown.
-   */
-  messages?: readonly [paid: string, paidByApp: string, unpaid: string]
+  messages?: {
+    /** After a payment from the member's account. If it is empty, the mall's message is shown. */
+    paid: string
+    paidByApp: string
+    unpaid: string
+  }
 }
 
 export interface CardPage {
@@ -131,7 +132,7 @@ const isMiniProgramOpen = () =>
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
-  const [paidText, paidByAppText, unpaidText] = plan.messages ?? ['支付成功!', '支付成功', '未支付']
+  const { messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
   const { cardPage = MALL_CARD_PAGE } = plan
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
@@ -193,16 +194,16 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
-    if (choice.atOnce) return end(true, choice, paidText, 500)
+    if (choice.atOnce) return end(true, choice, messages.paid, 500)
     const { pay_type } = choice.how
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member has opened another page: no app may cover it.
-    if (!isOnTop()) return toast(plan.isOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
+    if (!isOnTop()) return toast(plan.isListedAsUnpaid ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      cardPayment.cashier = plan.isOrder ? { to: path, query } : undefined
+      cardPayment.cashier = plan.isListedAsUnpaid ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
@@ -219,7 +220,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     if (isDone) noteOutsidePayment(plan.orderNo?.())
-    return end(isDone, choice, isDone ? paidByAppText : unpaidText, 1000)
+    return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 
   const pay = useAction(async () => {
@@ -245,13 +246,13 @@ export function usePayment(plan: PaymentPlan): Payment {
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
     const startsPayment = !atOnce && !plan.placesOrder
     const payload = await plan.send(choice, (to, ask, options) =>
-      settle(to, ask, { startsPayment, showsMessage: atOnce && !paidText, ...options }),
+      settle(to, ask, { startsPayment, showsMessage: atOnce && !messages.paid, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
   })
 
   watch(
-    () => plan.order?.data !== undefined && plan.order.failure?.kind === 'refused' && !pay.busy,
+    () => plan.leavesIfRefused?.data !== undefined && plan.leavesIfRefused.failure?.kind === 'refused' && !pay.busy,
     isEnded => isEnded && returnTo(plan.proof.page, plan.proof.query),
   )
 
@@ -259,7 +260,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   onUnload(way => {
     // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or
     // cancelled.
-    const isNewOrder = plan.isOrder && (query.queue_id || query.queueId) && plan.order?.failure?.kind !== 'refused'
+    const isNewOrder =
+      plan.isListedAsUnpaid && (query.queue_id || query.queueId) && plan.leavesIfRefused?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 

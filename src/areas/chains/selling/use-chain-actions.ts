@@ -28,7 +28,7 @@ export function useBuyerActions(
   { afterDeletion }: { afterDeletion?: PagePath } = {},
 ) {
   const { push } = usePage()
-  const commonActions = useOrderActions(reload, afterDeletion)
+  const commonActions = useOrderActions(reload, { afterDeletion })
   const track = useTracking()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {

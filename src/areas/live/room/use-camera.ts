@@ -26,8 +26,16 @@ const MAX_ZOOM = 4
 
 const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
-/** The phone's camera and microphone, open while `isWanted`. While `isOnAir`, the picture is sent to `address`. */
-export function useCamera(isWanted: () => boolean, isOnAir: () => boolean, address: () => string | undefined) {
+interface CameraPlan {
+  /** The camera and the microphone are open. */
+  isWanted: () => boolean
+  /** The picture is sent to `address`. */
+  isOnAir: () => boolean
+  address: () => string | undefined
+}
+
+/** The phone's camera and microphone. */
+export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
   const { after } = usePage()
   const stream = shallowRef<MediaStream>()
   const cameraError = ref<string>()

@@ -7,11 +7,17 @@ import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 import { hasOpenRefund } from './read-desk-order'
 
-/**
- * The buttons of an order at the merchant's desk. `afterDeletion` runs when an order was deleted, `reload` when that
- * failed.
- */
-export function useDeskOrderActions(afterDeletion: () => unknown, reload = afterDeletion) {
+interface DeskOrderPlan {
+  /** Caption of the button that deletes an order. */
+  deletionName: string
+  /** Runs when an order couldn't be deleted. */
+  reload: () => unknown
+  /** Runs when an order was deleted; `reload` by default. */
+  afterDeletion?: () => unknown
+}
+
+/** The buttons of an order at the merchant's desk. */
+export function useDeskOrderActions({ deletionName, reload, afterDeletion = reload }: DeskOrderPlan) {
   const { push } = usePage()
 
   const remove = useAction(async ({ id }: DeskOrder) => {
@@ -26,7 +32,7 @@ export function useDeskOrderActions(afterDeletion: () => unknown, reload = after
     toast('删除成功')
   })
 
-  return (order: DeskOrder, deletionName: string): OrderAction[] => {
+  return (order: DeskOrder): OrderAction[] => {
     if (order.status === OrderStatus.unsent && !hasOpenRefund(order))
       return [{ name: '发货', look: 'main', run: () => push('mch/merchant/business/sendGood', { id: order.id }) }]
     return order.status === OrderStatus.done ? [{ name: deletionName, look: 'quiet', run: () => remove(order) }] : []
