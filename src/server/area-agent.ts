@@ -1,4 +1,4 @@
-import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, type TextCode } from './endpoint'
 
 /** The kinds of areas. */
 export const AreaDepth = { province: 1, city: 2, district: 3, town: 4, street: 5 } as const
@@ -44,7 +44,7 @@ export interface AreaCommission {
   goods_price: Amount
   price: Amount
   /** A key of `commission_type_name_list`. */
-  price_type: Word
+  price_type: TextCode
 }
 
 /** A region with its agents. */
@@ -149,7 +149,7 @@ export interface OlderAreaAgent {
 
 export interface OlderAreaCommission extends Omit<AreaCommission, 'created_at' | 'status' | 'price_type'> {
   created_at: string
-  status: Word
+  status: TextCode
 }
 
 export const olderAreaAgentApi = {

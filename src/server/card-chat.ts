@@ -1,8 +1,8 @@
-import { change, endpoint, type Word } from './endpoint'
+import { change, endpoint, type TextCode } from './endpoint'
 
 export interface ChatPerson {
   /** "user_" and the member's id. */
-  id: Word
+  id: TextCode
   nickname: string
   avatar_url: string
 }

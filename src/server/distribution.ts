@@ -1,4 +1,4 @@
-import { type Amount, change, endpoint, type PageOf, type Word } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, type TextCode } from './endpoint'
 
 /** Programmes that reward members. */
 export type ProgrammeKey =
@@ -82,7 +82,7 @@ export interface DistributionLog {
   avatar_url?: string
   user_id?: number
   created_at?: string
-  status?: Word
+  status?: TextCode
   status_text?: string
   goods_name?: string
   course_name?: string

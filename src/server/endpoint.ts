@@ -46,7 +46,7 @@ export const PHONE_NEEDED = 2
 export const DESK_LOGIN_NEEDED = -3
 
 /** A code in letters, such as "balance". Codes of digits are converted to numbers. */
-export type Word = string & {}
+export type TextCode = string & {}
 
 /** An amount as the mall sent it ("1,300.00"). To calculate, use `cents(amount)`. */
 export type Amount = string | number

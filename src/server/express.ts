@@ -1,4 +1,4 @@
-import { endpoint, type Word } from './endpoint'
+import { endpoint, type TextCode } from './endpoint'
 
 /** How far a parcel is. */
 export const ParcelState = { shipped: 0, onTheWay: 1, delivering: 2, arrived: 3 } as const
@@ -7,7 +7,7 @@ export const ParcelState = { shipped: 0, onTheWay: 1, delivering: 2, arrived: 3 
 export interface LogisticsTrace {
   express: {
     /** The state as text. */
-    status: Word
+    status: TextCode
     list: {
       /** A `ParcelState`, also as text. */
       State: number | string

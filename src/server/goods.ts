@@ -1,5 +1,5 @@
 import type { OfferedCoupon } from './coupon'
-import { endpoint, type PageOf, type Word } from './endpoint'
+import { endpoint, type PageOf, type TextCode } from './endpoint'
 
 /** One attribute value of a combination. */
 export interface Attribute {
@@ -38,7 +38,7 @@ export interface Goods {
   max_price?: string
   original_price: string
   /** Text of a tag beside the price. */
-  price_type?: Word
+  price_type?: TextCode
   /** 1: belongs to 智能拼团, group buys that the mall forms itself. */
   is_ai_goods?: number
   /** 1: the page also shows a price of `integral_price` yuan and `score_number` points. */

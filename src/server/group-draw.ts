@@ -1,5 +1,5 @@
 // 幸运拼团: groups pay for a product, and a draw decides who gets it (lucky-draw).
-import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
 
@@ -22,7 +22,7 @@ export interface DrawGoods {
 /** The compensation for not winning, and its account. */
 export interface DrawPrize {
   fail_attend_prize?: string | number
-  fail_attend_prize_type: Word
+  fail_attend_prize_type: TextCode
 }
 
 /** Names of the accounts. */
@@ -186,7 +186,7 @@ export interface DrawResult {
   /** The winners; empty before the draw. */
   qi_shu_list: Winner[]
   /** One for each draw of the order. */
-  rows?: { status: Word; text: string; qi_shu_list: Winner[] }[]
+  rows?: { status: TextCode; text: string; qi_shu_list: Winner[] }[]
 }
 
 export interface BonusPool extends PageOf<{
@@ -220,7 +220,7 @@ export interface DrawIncomeReply extends PageOf<{
   /** The whole income, and the part that is settled. */
   money: string
   has_money: string
-  prize_type: Word
+  prize_type: TextCode
 }> {
   money_type_arr: MoneyNames
   prize_type_arr: Partial<Record<string, string>>

@@ -1,10 +1,10 @@
-import { endpoint, type Word } from './endpoint'
+import { endpoint, type TextCode } from './endpoint'
 import type { UserCenterConfig } from './user-centre'
 
 /** One item of the bar at the foot of the top-level pages. */
 export interface NavItem {
   url: string
-  open_type: Word
+  open_type: TextCode
   icon: string
   active_icon: string
   text: string

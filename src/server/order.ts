@@ -1,6 +1,6 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
@@ -30,7 +30,7 @@ export interface OrderStorePart {
 
 export interface OrderSubmitPart extends OrderStorePart {
   remark: string
-  delivery: { send_type: Word }[]
+  delivery: { send_type: TextCode }[]
 }
 
 /** The fields that every order form sends for a preview. */
@@ -81,7 +81,7 @@ export interface PreviewGroup {
 export interface PreviewPart {
   mch_id: number
   same_goods_list: PreviewGroup[]
-  delivery?: { send_type: Word }
+  delivery?: { send_type: TextCode }
   express_price: string
   /** What large orders save (满额减免). */
   total_full_relief_price: string

@@ -1,6 +1,6 @@
 import type { OfferedCoupon } from './coupon'
 import type { Course } from './course'
-import { endpoint, type Word } from './endpoint'
+import { endpoint, type TextCode } from './endpoint'
 import type { GoodsBlockItem } from './goods'
 
 export interface SearchBlock {
@@ -19,7 +19,7 @@ export interface SearchBlock {
 export interface TabEntry {
   name: string
   /** "home": the tab shows a composed page; "course": the courses of a category. */
-  type: Word
+  type: TextCode
   /** Without an id the tab shows the home page. */
   url?: { id?: number | string }
 }
@@ -33,7 +33,7 @@ export interface TagBlock {
 export interface Slide {
   picUrl: string
   url: string
-  openType?: Word
+  openType?: TextCode
 }
 
 export interface BannerBlock {
@@ -50,7 +50,7 @@ export interface NavLink {
   name: string
   icon: string
   url: string
-  openType: Word
+  openType: TextCode
 }
 
 export interface NavBlock {
@@ -99,7 +99,7 @@ export interface ModalBlock {
   /** 1: shown once; otherwise on each visit. */
   times: number
   opened?: boolean
-  list: { picUrl: string; link: { url: string; openType: Word } }[]
+  list: { picUrl: string; link: { url: string; openType: TextCode } }[]
 }
 
 /** A coupon of a shop, with some of its products. */
@@ -165,7 +165,7 @@ export interface GroupBlock {
 
 export interface RubikLink {
   new_link_url: string
-  open_type: Word
+  open_type: TextCode
 }
 
 /** A link area on the picture, in percent of its width and height. */

@@ -1,4 +1,4 @@
-import { type Amount, endpoint, type PageOf, type Word } from './endpoint'
+import { type Amount, endpoint, type PageOf, type TextCode } from './endpoint'
 
 /** A level of a programme with its benefits. */
 export interface RightsLevel {
@@ -52,7 +52,7 @@ export interface AgentLog {
   avatar_url?: string
   user_id: number
   created_at: string
-  status?: Word
+  status?: TextCode
   goods_name?: string
   goods_price?: Amount
   /** Replaces the product if it is a course. */
@@ -159,7 +159,14 @@ const shareholders = (root: string) => ({
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   payouts: endpoint<
     { page: number; limit?: number },
-    PageOf<{ id?: number; created_at: string; start_time: string; end_time: string; price_type: Word; price: Amount }>
+    PageOf<{
+      id?: number
+      created_at: string
+      start_time: string
+      end_time: string
+      price_type: TextCode
+      price: Amount
+    }>
   >(`${root}/price-list`),
   team: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${root}/team-list`),
   levels: endpoint<void, { level_list: RightsLevel[] }>(`${root}/level-list`),

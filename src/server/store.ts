@@ -1,7 +1,7 @@
 import type { CartItem } from './cart'
 import type { ClerkName, ClerkRecord } from './clerk'
 import type { OfferedCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf, type Word } from './endpoint'
+import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
 import type {
   Order,
@@ -206,7 +206,7 @@ export interface LocalHome {
   store_list?: NearbyStore[]
   /** The page's title. */
   store_diy_name?: string
-  ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: Word } }[] }
+  ad_open_list?: { is_open: number; list: { picUrl: string; link?: { url: string; openType?: TextCode } }[] }
   order_broadcast?: OrderTickerBlock
 }
 

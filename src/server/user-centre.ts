@@ -1,4 +1,4 @@
-import type { Word } from './endpoint'
+import type { TextCode } from './endpoint'
 
 /** An entry of the user centre's menus. */
 export interface UserMenuItem {
@@ -7,7 +7,7 @@ export interface UserMenuItem {
   /** An address. For "call": "tel=" and the number. */
   link_url: string
   /** "navigate", "web", "call", "scan_code" or "app". */
-  open_type: Word
+  open_type: TextCode
   /** For "web" the first value is the address. */
   params?: { value: string }[]
 }

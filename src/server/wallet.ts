@@ -1,4 +1,4 @@
-import type { Amount, Word } from './endpoint'
+import type { Amount, TextCode } from './endpoint'
 import type { RechargePayEntry } from './payment'
 
 /** The totals of balance, points or a currency. Each has its own fields. */
@@ -161,7 +161,7 @@ export interface CurrencyOption {
 
 /** A gift for a recharge: coupons, or an amount of `name`. */
 export interface RechargeGift {
-  type: Word
+  type: TextCode
   name: string
   data: Amount | { id: number; min_price: string; discount_method: string; num: Amount }[]
 }

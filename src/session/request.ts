@@ -21,14 +21,14 @@ export class Refused extends Error {
   readonly code: number
   readonly msg: string
   /** False when the mall gave no reason: `msg` is a general one then. */
-  readonly isExplained: boolean
+  readonly hasReason: boolean
   readonly data: unknown
 
   constructor({ code, msg, data }: Envelope<unknown>) {
     super(`${code}: ${msg}`)
     this.code = code
     this.msg = msg || '出错啦~'
-    this.isExplained = Boolean(msg)
+    this.hasReason = Boolean(msg)
     this.data = data
   }
 }
