@@ -33,7 +33,7 @@ export interface UserCoupon {
   discount: number | string
   sub_price: string
   coupon_min_price?: string
-  /** Local stores' order forms send it here instead of in `coupon_data`. */
+  /** For the order forms of local stores, the mall sends it here instead of in `coupon_data`. */
   expire_type?: number
   coupon_data: Omit<OfferedCoupon, 'id' | 'is_receive' | 'type'>
   expire_at: string

@@ -24,15 +24,18 @@ export interface RoomMessages {
   ASK_LIANMAI: ToOne
   ACCEPT_LIANMAI: ToOne
   REFUSE_LIANMAI: ToOne
+  /** The member who was asked is already co-hosting. */
   BUSY_LIANMAI: ToOne
+  /** The anchor takes no requests. */
   ANCHOR_LIANMAI_NOT_OPEN: ToOne
-  /** The one who asked withdraws the request. */
+  /** Withdraw a request: the first is sent by the anchor, the second by a viewer. */
   ANCHOR_LIANMAI_NOT: ToOne
   USER_LIANMAI_NOT: ToOne
   /** The viewer's picture has arrived. */
   USER_LIANMAI_PUSH_SUCCESS: ToOne
+  /** Connecting has failed. */
   ERROR_LIANMAI: ToOne
-  /** The mall shows both from now on. */
+  /** From now on all viewers see the co-host beside the anchor. */
   ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
   /** Ends co-hosting: the first is sent by the viewer, the second by the anchor. */
   CANCEL_LIANMAI: ToOne

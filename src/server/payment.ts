@@ -87,6 +87,7 @@ export interface PaymentPayload {
 }
 
 export const paymentApi = {
+  /** Pays an order. With `pay_price` in place of a payment's id it recharges the member's balance. */
   pay: deal<PaymentRequest | { union_id: 0; pay_type: PayType; pay_price: number }, PaymentPayload>(
     'api/payment/do-pay',
   ),

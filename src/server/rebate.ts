@@ -61,15 +61,16 @@ export interface RebateReward {
   content: string
 }
 
-type OfOne = { r_id: number; page: number }
+/** Asks for records of one participation. */
+type ParticipationAsk = { r_id: number; page: number }
 
 export const rebateApi = {
   home: endpoint<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
   /** Returns HTML. */
   rules: endpoint<void, string>('plugin/rebate/api/index/explan'),
   own: endpoint<{ page: number }, RebateList<RebateParticipation>>('plugin/rebate/api/index/my-activity'),
-  invited: endpoint<OfOne, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
-  orders: endpoint<OfOne, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
-  rewards: endpoint<OfOne, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
+  invited: endpoint<ParticipationAsk, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
+  orders: endpoint<ParticipationAsk, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
+  rewards: endpoint<ParticipationAsk, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
   share: endpoint<{ item_id: number }, null>('plugin/rebate/api/index/share'),
 }

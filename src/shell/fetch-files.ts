@@ -18,8 +18,8 @@ async function fetchScript(url: string) {
 
 /**
  * Puts a script into the browser's cache. Private tabs of iPhones find it there only if a `link` has loaded it. If that
- * fails once, they repeat the failure, even after a reload, until `fetch` has brought the file. In other browsers a
- * `link` that has failed stays so: they get `fetch` alone.
+ * fails once, they repeat the failure, even after a reload, until `fetch` has brought the file. Other browsers repeat a
+ * `link`'s failure for good, so they use `fetch` alone.
  */
 const preload = (url: string) =>
   navigator.vendor.startsWith('Apple') ? link('preload', url).catch(() => fetchScript(url)) : fetchScript(url)
@@ -35,9 +35,9 @@ async function fetchFile(url: string) {
 
 /**
  * Wraps each `import()` of the built client, in place of the bundler's own function. Most browsers never ask again for
- * a script that an `import()` has failed to load, so it runs only once all its files are here. A `then`
- * directly behind the `import()` becomes part of `load`, which doesn't run when a file is lost: only a `catch` gets that
- * error.
+ * a script that an `import()` has failed to load, so `load` runs only once all its files are here. If one can't be
+ * fetched, `import(…).catch(…)` gets the error. The second function of `import(…).then(…, …)` doesn't: the build makes
+ * that `then` a part of `load`.
  */
 export const __vitePreload = <Module>(load: () => Promise<Module>, names: string[] = [], from?: string) =>
   Promise.all(names.map(name => fetchFile(new URL(name, from).href))).then(load)

@@ -19,6 +19,7 @@ export const bargainPages = {
     async submit(ask, { jump_url = '', uid = '' }, settle) {
       const { token, queue_id, order_id } = await settle(bargainApi.submit, {
         ...ask,
+        // Bargains never come with courses.
         course_data: { activity_id: 0, course_list: [] },
       })
       return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id }]

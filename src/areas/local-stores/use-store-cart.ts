@@ -61,7 +61,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
   const purchase = usePurchase({
     goods: () => chosenGoods.value && asGoods(chosenGoods.value),
     // Visitors have to log in first.
-    allowsMember: useLoginOffer(),
+    allowsPurchase: useLoginOffer(),
   })
 
   /** The reload after the last addition or removal. The next order waits for it. */

@@ -17,6 +17,8 @@ const amountCashier = () => import('./cashier/AmountCashier.vue')
 const friends = () => import('./friends/FriendsPage.vue')
 const chat = () => import('./friends/TransferChat.vue')
 const transfer = () => import('./friends/TransferForm.vue')
+/** Whose account a page shows. */
+const member = {} as const
 const shop = { account_type: 1 } as const
 
 export default {
@@ -38,13 +40,13 @@ export default {
       load: async () => [{ html: (await get(protectedBalanceApi.info)).info.trade_content }],
     },
   ),
-  'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderPayouts({})),
+  'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderPayouts(member)),
   'protect/merchant_consumer/capital/capital_veriation_list': page(
     { title: '变动金额明细' },
     ledger,
     orderPayouts(shop),
   ),
-  'protect/consumer/capital/rest_beenout': page({ title: '其他资金' }, ledger, allowance({})),
+  'protect/consumer/capital/rest_beenout': page({ title: '其他资金' }, ledger, allowance(member)),
   'protect/merchant_consumer/capital/rest_beenout': page({ title: '可用提现额度明细' }, ledger, allowance(shop)),
   'protect/consumer/dialogue/comsumer_transfer_list': page({ title: '转账明细' }, ledger, transferLog),
   'protect/consumer/earnings_salary/earnings_day_basic': page({ title: '生活赠券明细' }, ledger, livingVouchers),
@@ -62,10 +64,10 @@ export default {
     { title: '订单明细', clientTexts: ['title'], login: 'replacesPage' },
     () => import('./account/RechargeLogPage.vue'),
   ),
-  'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: {} }),
+  'protect/consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: member }),
   'protect/merchant_consumer/capital/capital_beenout': page({ title: '已赠送消费券' }, gifts, { owner: shop }),
   'protect/consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {
-    owner: {},
+    owner: member,
     payouts: 'protect/consumer/capital/capital_veriation_list',
   }),
   'protect/merchant_consumer/capital/earnings_beenout': page({ title: '更多' }, orders, {

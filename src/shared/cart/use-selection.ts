@@ -9,7 +9,7 @@ interface Line {
  * The chosen lines of a cart. The selection is cleared when the page is covered. In a cart with invalid lines only
  * `toggleAll` sets `isAll`.
  */
-export function useSelection(lines: () => Line[], hasInvalid: () => boolean = () => false) {
+export function useSelection(lines: () => Line[], { hasInvalid = () => false }: { hasInvalid?: () => boolean } = {}) {
   /** Ids, in the order in which they were chosen. */
   const chosen = ref<number[]>([])
   const isAll = ref(false)

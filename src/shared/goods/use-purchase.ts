@@ -24,7 +24,7 @@ export interface PurchaseSettings {
   /** Checks each new quantity, including 0, and shows the reason for a refusal. */
   allowsQuantity?: (wanted: number) => Promise<boolean>
   /** Checks the final choice, and shows the reason for a refusal. */
-  allowsMember?: (num: number) => Promise<boolean>
+  allowsPurchase?: (num: number) => Promise<boolean>
 }
 
 /** The steps of a purchase: a button opens the attribute sheet for SKU and quantity, then its `buy` continues. */
@@ -36,7 +36,7 @@ export function usePurchase({
   closed,
   soldOut = '该商品已没有库存!',
   allowsQuantity,
-  allowsMember,
+  allowsPurchase,
 }: PurchaseSettings) {
   const { isOnTop } = usePage()
   const choice = useSkuChoice(goods, attrId)
@@ -79,7 +79,7 @@ export function usePurchase({
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
       const purchase = opened.value
-      if (allowsMember && !(await allowsMember(shownQuantity.value))) return
+      if (allowsPurchase && !(await allowsPurchase(shownQuantity.value))) return
       while (newestCheck) if (!(await newestCheck)) return
       if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice

@@ -29,7 +29,7 @@ export function useGroupPurchase(
     goods,
     attrId,
     most: () => stock.value ?? 1,
-    allowsMember: useLoginOffer(),
+    allowsPurchase: useLoginOffer(),
   })
   const sku = computed(() => goods()?.attr_list?.find(({ id }) => id === purchase.choice.sku?.id))
   const stock = computed(() => (isAlone.value ? sku.value?.original_stock : sku.value?.stock))

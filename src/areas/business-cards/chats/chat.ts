@@ -5,7 +5,7 @@ import { storedInTab } from '@/shell/storage'
 export const chatPartner = storedInTab<ChatPerson>('other_info')
 
 /** The member's id. Chats write it as a number or as "user_" and the number. */
-export const idOf = (account: number | string) => Number(String(account).replace('user_', ''))
+export const memberIdOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
 /**
  * The other member of a chat. In a message, `userinfo` has the sender's name, but the id of the member who saved the
@@ -13,9 +13,9 @@ export const idOf = (account: number | string) => Number(String(account).replace
  * comes from a message that the partner has written.
  */
 export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
-  const aboutPartner = chat.findLast(({ msg }) => idOf(msg.otherInfo.id) !== me)
+  const aboutPartner = chat.findLast(({ msg }) => memberIdOf(msg.otherInfo.id) !== me)
   if (aboutPartner) return aboutPartner.msg.otherInfo
   const { id } = chat.at(-1)!.msg.userinfo
-  const { username = '', avatar_url = '' } = chat.findLast(({ type }) => idOf(type) !== me)?.msg.userinfo ?? {}
+  const { username = '', avatar_url = '' } = chat.findLast(({ type }) => memberIdOf(type) !== me)?.msg.userinfo ?? {}
   return { id: `user_${id}`, nickname: username, avatar_url }
 }
