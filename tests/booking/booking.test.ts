@@ -185,7 +185,8 @@ it('shows a failed refresh once, then retries silently', async () => {
   await phone.rests()
   phone.deaf = true
   vi.advanceTimersByTime(15_000)
-  await phone.sees('未能更新')
+  // The toast; the page's own note says 未能更新：.
+  await phone.sees('未能更新，')
   closeToast(true)
   vi.advanceTimersByTime(15_000)
   await phone.rests()
