@@ -19,7 +19,7 @@ fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path))
 function keepInviter() {
   const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
   const inviter = withoutTrailingText(pid)
-  if (isId(inviter)) session.pid.set(inviter)
+  if (isId(inviter)) session.referrer.set(inviter)
 }
 
 /** For a link that is opened while the client runs: it has no state, unlike the client's own entries in the history. */
@@ -40,7 +40,7 @@ function launch() {
     // With a `code` in the address, the messaging app returns from its login, which still needs both values.
     if (!/[?&]code=/.test(location.search)) {
       session.wayBack.remove()
-      session.isVisitors.set(!isLogin())
+      session.isVisitorsTab.set(!isLogin())
     }
   }
   void fetchMallConfig()

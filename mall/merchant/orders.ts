@@ -154,7 +154,7 @@ answer(deskApi.ship, ({ order_id, is_express, express, express_no, remarksValue 
   return null
 })
 
-answer(deskApi.recycle, ({ order_id }, { merchant }) => {
+answer(deskApi.removeOrder, ({ order_id }, { merchant }) => {
   const order = findSold(merchant, order_id)
   if (order.status !== OrderStatus.done) refuse('订单当前不能删除')
   order.hiddenFrom.push('seller')

@@ -325,7 +325,9 @@ export const merchantApi = {
   addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
   goods: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
   /** New goods by day, from the address of `goods`. */
-  newGoods: endpoint<ShopGoodsAsk & { sort: 5 }, PageOf<NewGoods>>('plugin/merchant/api/goods/index'),
+  newGoods: endpoint<ShopGoodsAsk & { sort: typeof ShopGoodsSort.newest }, PageOf<NewGoods>>(
+    'plugin/merchant/api/goods/index',
+  ),
   goodsCategories: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
   categories: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
   /** With `is_goods_audit` 1 the mall reviews goods, with `is_service` 1 shops have a customer service. */
@@ -374,7 +376,8 @@ export const deskApi = atDesk({
   ),
   order: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
   ship: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
-  recycle: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
+  /** Removes a completed order from the desk's list. */
+  removeOrder: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
   refund: endpoint<{ id: number }, { detail: FullDeskRefund }>('plugin/merchant/api/order/refund-detail'),
   decide: deal<RefundDecision, null>('plugin/merchant/api/order/refund-handle'),
   receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),

@@ -35,7 +35,7 @@ function keepWayBack(page: OpenPage) {
  * open when the visitor declines.
  */
 export async function askForLogin(page: OpenPage, stays = false) {
-  if (isShareLoginMandatory() && session.pid.get()) return void loginAfterShare()
+  if (isShareLoginMandatory() && session.referrer.get()) return void loginAfterShare()
   // A covered page asks the mall again when it is shown.
   if (asking.has(page) || page.path === LOGIN || topPage() !== page) return
   asking.add(page)
@@ -74,10 +74,10 @@ export function loginAfterShare() {
   const page = topPage()
   if (!page || !mallConfig.value) return void setTimeout(loginAfterShare, 100)
   /** The member who shared the link. */
-  const pid = page.query.pid ?? session.pid.get()
+  const pid = page.query.pid ?? session.referrer.get()
   // Not on the pages for logging in, registering and binding a phone.
   if (!isShareLoginMandatory() || !pid || session.token.get() || page.path.startsWith('pages/public/')) return
-  if (isId(pid)) session.pid.set(pid)
+  if (isId(pid)) session.referrer.set(pid)
   keepWayBack(page)
   void push(LOGIN)
 }

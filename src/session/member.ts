@@ -43,7 +43,7 @@ function followOtherTab() {
 }
 
 /** After a login, also one in another tab, this tab no longer counts as a visitor's. */
-const noteLogin = () => isLogin() && session.isVisitors.remove()
+const noteLogin = () => isLogin() && session.isVisitorsTab.remove()
 
 export function readMember() {
   member = session.member.get()
@@ -55,7 +55,7 @@ export function readMember() {
 /** Removes a login that the mall no longer accepts. The member's data stays for when they log in again. */
 export function dropExpiredLogin() {
   session.token.remove()
-  session.initMenus.remove()
+  session.centreLayout.remove()
   forgetProfile()
 }
 

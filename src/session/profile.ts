@@ -20,7 +20,7 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
     // A link opened before the login belongs to the new member, so it outlives the former one's data.
-    const wayBack = session.isVisitors.get() && session.wayBack.get()
+    const wayBack = session.isVisitorsTab.get() && session.wayBack.get()
     endSession()
     if (wayBack) session.wayBack.set(wayBack)
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()
@@ -66,7 +66,7 @@ export async function startSession(token: string) {
 
 export function logout(words = '登出成功') {
   endSession()
-  session.pid.remove()
+  session.referrer.remove()
   toast(words)
   void restart(HOME)
 }

@@ -86,14 +86,14 @@ export const headersOf = ({
   mall,
   token,
   desk,
-  pid,
+  referrer,
   source,
-}: Partial<Record<'mall' | 'token' | 'desk' | 'pid' | 'source', unknown>> = {}) => ({
+}: Partial<Record<'mall' | 'token' | 'desk' | 'referrer' | 'source', unknown>> = {}) => ({
   'content-type': 'application/json',
   'x-mall-id': headerText(mall, String(mallId)),
   'x-access-token': headerText(token, ''),
   'mch-access-token': headerText(desk, ''),
-  'x-parent-id': idText(pid, '-1'),
+  'x-parent-id': idText(referrer, '-1'),
   'x-source': idText(source, '0'),
   'x-app-platform': 'app',
 })
@@ -103,7 +103,7 @@ export function ownHeaders({ token = session.token.get(), source = session.sourc
   const desk = session.adminToken.get()
   // A link may have named another mall, but a login is sent to the client's own mall only.
   const mall = token || desk ? mallId : session.mallId.get()
-  return headersOf({ mall, token, desk, pid: session.pid.get(), source })
+  return headersOf({ mall, token, desk, referrer: session.referrer.get(), source })
 }
 
 const asText = (value: unknown) => (typeof value === 'object' ? JSON.stringify(value) : String(value))

@@ -14,17 +14,17 @@ export const session = {
   mchId: storedTextOrNumber<number | string>('mch-id'),
   mallId: storedInTab<number | string>('mall_id'),
   /** The member whose link led here. */
-  pid: storedTextOrNumber<number | string>('pid'),
+  referrer: storedTextOrNumber<number | string>('pid'),
   /** Where that link was shared: an `EntrySource`. */
   source: storedTextOrNumber<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
   /** The layout of the member's centre. */
-  initMenus: stored<UserCenterConfig>('initMenus'),
+  centreLayout: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The contest and the player that a purchase or login counts for. Kept in case the page reloads in between. */
   contest: storedInTab<{ share_user_id: string; activity_id: string }>('contest'),
   /** True in a tab that was opened without a login, until a member logs in. */
-  isVisitors: storedInTab<boolean>('visitor'),
+  isVisitorsTab: storedInTab<boolean>('visitor'),
   /** The address to return to after a login. */
   wayBack: storedInTab<string>('shareUrl'),
 }

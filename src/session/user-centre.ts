@@ -18,11 +18,11 @@ function layoutOf(config: UserCenterConfig): UserCenterConfig {
 /** Asks for the layout of the member's centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {
   const { config } = await get(mallApi.userCentre, undefined, options)
-  if (config) session.initMenus.set(layoutOf(config))
+  if (config) session.centreLayout.set(layoutOf(config))
   return config
 }
 
 /** The default picture of members comes with the centre's layout, which may not have been loaded yet. */
 export async function fetchDefaultPicture() {
-  if (!session.initMenus.get()) await fetchUserCentre({ background: true }).catch(() => {})
+  if (!session.centreLayout.get()) await fetchUserCentre({ background: true }).catch(() => {})
 }

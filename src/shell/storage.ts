@@ -59,7 +59,9 @@ const KEPT = [
   'member',
   'mall_id',
   'mall_config',
+  // The layout of the member's centre.
   'initMenus',
+  // The member whose link led here, and where it was shared.
   'pid',
   'source',
   'contest',
@@ -68,6 +70,7 @@ const KEPT = [
   // Whether home's pop-up and the chains' advertisements are shown again.
   'times',
   'adSolitaireBoo',
+  // The last version of the client whose download was opened.
   'updated',
   // The mall's own words for its draws.
   'lucky_group_text',

@@ -52,7 +52,7 @@ it.each([
   // The member has no chances left, and shared red packets offer no invitation.
   await phone.sees('去购物')
   expect(phone.asked(redPacketApi.grabResult)[0]).toMatchObject({ share_key: 'abc', recvie_user_id: 3 })
-  expect(session.pid.get()).toBe(kept)
+  expect(session.referrer.get()).toBe(kept)
 })
 
 it.each([

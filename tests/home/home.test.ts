@@ -68,7 +68,7 @@ it.each([
   await phone.reload()
   await phone.sees('首页公告')
   expect(phone.asked(posterApi.countScan)).toEqual(posters)
-  expect([session.source.get(), session.pid.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
+  expect([session.source.get(), session.referrer.get()?.toString(), session.mallId.get()]).toEqual([source, pid, mall])
   const { headers } = phone.calls.find(({ path }) => path === composedPage.path)!
   expect([headers['x-source'], headers['x-parent-id'], headers['x-mall-id']]).toEqual([
     source ?? '0',

@@ -47,11 +47,11 @@ it.each([
 ])('shows an article shared by "%s"', async (pid, kept, sharer) => {
   const first = await open('pages/article/list')
   await first.sees('年终好物季')
-  session.pid.set('5')
+  session.referrer.set('5')
   await first.tap(/年终好物季/)
   await first.sees('怎么买最划算')
   // A link without a sharer removes the stored one.
-  expect(session.pid.get()).toBeUndefined()
+  expect(session.referrer.get()).toBeUndefined()
 
   const phone = await open(`pages/article/detail?id=1&pid=${encodeURIComponent(pid)}`)
   await phone.sees('怎么买最划算')

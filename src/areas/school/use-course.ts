@@ -117,7 +117,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     // If the mall has sent only the chapter to begin with, the one after a chosen chapter is unknown.
     const next = index < 0 ? undefined : chapters.value.slice(index + 1).find(isChapterOpen)
     keepPlace(0, next ?? chapter.value)
-    if (!next || !isOn(media.data?.video_type)) return
+    const isAudio = isOn(media.data?.video_type)
+    if (!next || !isAudio) return
     choose(next)
     playsAtOnce.value = true
   }

@@ -2,7 +2,7 @@
 import { isId, isLogin, session } from '@/session/session'
 import type { Query } from '@/shell/address'
 
-type StoredId = 'mallId' | 'pid' | 'source'
+type StoredId = 'mallId' | 'referrer' | 'source'
 
 /** Stores an id from a link, which every later request sends. A logged-in member stays with their mall. */
 function keep(key: StoredId, id: string | undefined) {
@@ -18,8 +18,8 @@ export function readShareScene({ scene = '', mall_id }: Query): string[] {
 }
 
 /** Stores the referrer (`pid`), where their link was shared (`source`), and the mall. Every request sends these. */
-export function keepReferrer(pid: string | undefined, source?: string, mallId?: string) {
-  keep('mallId', mallId)
-  keep('pid', pid)
+export function keepReferrer(pid: string | undefined, { source, mall_id }: { source?: string; mall_id?: string } = {}) {
+  keep('mallId', mall_id)
+  keep('referrer', pid)
   keep('source', source)
 }

@@ -8,6 +8,6 @@ import { keepReferrer, readShareScene } from './referrer'
 export function useGoodsEntry() {
   const { query } = usePage()
   const [proId, source, pid, ...rest] = query.scene ? readShareScene(query) : [query.proId, query.source, query.pid]
-  keepReferrer(pid, source)
+  keepReferrer(pid, { source })
   return { proId: Number(proId) || 0, pid, rest }
 }

@@ -166,12 +166,12 @@ export interface OrderExtras {
   /** What a line gets beside or instead of its usual fields, such as a state or the button 退款. */
   line: (line: OrderItem) => Partial<SoldGoods>
   actions: OrderAction[]
-  /** The buyer's answers to the store's questions. */
-  answers?: Fact[]
+  /** Shown below the usual facts, such as the buyer's answers to a store's questions. */
+  moreFacts?: Fact[]
 }
 
 /** An order for its own page. */
-export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers = [] }: OrderExtras): OrderView {
+export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts = [] }: OrderExtras): OrderView {
   const { status, lines, name, mobile, address } = order
   const isAllReturned = isReturned(order)
   const awaitsVisit = order.kind === 'service' && (status === unsent || status === sent)
@@ -220,7 +220,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, answers =
       ...timeRow('确认收货', order.confirm_at),
       ...(status === OrderStatus.cancelled ? timeRow('取消时间', order.cancel_at) : []),
       ...facts(status >= sent && ['配送方式', order.send_type_text || deliveries[order.kind]]),
-      ...answers,
+      ...moreFacts,
       { name: '买家留言', value: order.remark || '无' },
     ],
     amounts: facts(

@@ -8,7 +8,7 @@ export interface Loading<Data> {
   /** The last answer, kept until the next one arrives. */
   data: Data | undefined
   /** `data` belongs to the previous `choice`; the answer for the current one is slow or lost. */
-  isOther?: boolean
+  isOfFormerChoice?: boolean
   loading: boolean
   failure?: Failure
   /** Asks again. Older answers that arrive later are dropped. */
@@ -41,7 +41,7 @@ export function useLoad<Data>(
   let isFormer = false
   let slowTimer: ReturnType<typeof setTimeout>
   /** Lets the page hide data of the previous choice. */
-  const markFormer = () => (state.isOther = isFormer)
+  const markFormer = () => (state.isOfFormerChoice = isFormer)
 
   const state = reactive({
     data,
@@ -64,7 +64,7 @@ export function useLoad<Data>(
       if (turn < firstValid || turn < shown) return
       shown = turn
       data.value = answer
-      state.isOther = isFormer = false
+      state.isOfFormerChoice = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
       if (turn !== newest || options || error instanceof Outdated) return

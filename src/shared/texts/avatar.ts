@@ -7,4 +7,4 @@ const DEFAULT_PICTURE = `data:image/svg+xml,${encodeURIComponent(
 
 /** A person's picture, or the mall's default picture. */
 export const avatarOf = (picture: string | null | undefined) =>
-  picture || session.initMenus.get()?.user_center?.member_pic_url || DEFAULT_PICTURE
+  picture || session.centreLayout.get()?.user_center?.member_pic_url || DEFAULT_PICTURE

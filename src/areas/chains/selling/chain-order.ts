@@ -21,8 +21,8 @@ export interface ChainOrder {
   /** Needed for paying. */
   token?: string
   mch_id: number
-  /** An after-sale case is open: it blocks all other actions. */
-  isClaimed: boolean
+  /** A refund request isn't finished yet: it blocks all other actions. */
+  hasOpenRefund: boolean
   buyer?: { nickname: string; avatar_url: string; mobile?: string }
 }
 
@@ -37,7 +37,7 @@ export function listedOrder(order: ChainOrderRecord): ChainOrder {
     goodsType: extra?.relay_type ?? ChainGoodsType.mall,
     token: order.token,
     mch_id: order.mch_id ?? 0,
-    isClaimed: order.sale_status === 1,
+    hasOpenRefund: order.sale_status === 1,
     buyer: order.user,
   }
 }
@@ -99,7 +99,7 @@ export function readChainOrder(order: FullChainOrder, query: Query): ChainOrder 
     goodsType: Number(query.relayType) || ChainGoodsType.mall,
     token: query.payToken,
     mch_id: Number(query.mch_id) || 0,
-    isClaimed:
+    hasOpenRefund:
       order.sale_status === 1 ||
       ownOrder.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
     buyer: extra?.userinfo,

@@ -37,8 +37,8 @@ export function useBuyerActions(
   }, reload)
 
   return (chainOrder: ChainOrder): OrderAction[] => {
-    const { order, isPickup, goodsType, isClaimed, token } = chainOrder
-    if (isClaimed) return []
+    const { order, isPickup, goodsType, hasOpenRefund, token } = chainOrder
+    if (hasOpenRefund) return []
     const actions = [
       ...track(chainOrder),
       ...commonActions(order, {
@@ -90,8 +90,8 @@ export function useSellerActions(reload: () => unknown) {
   }, reload)
 
   return (chainOrder: ChainOrder): OrderAction[] => {
-    const { order, isPickup, isClaimed, buyer, mch_id } = chainOrder
-    const isOpen = !isClaimed && (order.status === OrderStatus.unsent || awaitsPickup(chainOrder))
+    const { order, isPickup, hasOpenRefund, buyer, mch_id } = chainOrder
+    const isOpen = !hasOpenRefund && (order.status === OrderStatus.unsent || awaitsPickup(chainOrder))
     const actions: (OrderAction | false | undefined)[] = [
       Boolean(buyer?.mobile) && { name: '联系买家', look: 'quiet', run: () => call(buyer!.mobile) },
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(chainOrder) },

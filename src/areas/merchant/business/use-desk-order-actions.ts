@@ -23,7 +23,7 @@ export function useDeskOrderActions({ deletionName, reload, afterDeletion = relo
   const remove = useAction(async ({ id }: DeskOrder) => {
     if (!(await confirm({ text: '确定要删除该订单吗?' }))) return
     try {
-      await post(deskApi.recycle, { order_id: id, is_recycle: 1 }, { loading: true })
+      await post(deskApi.removeOrder, { order_id: id, is_recycle: 1 }, { loading: true })
     } catch (error) {
       await reload()
       throw error
