@@ -19,6 +19,9 @@ export interface CategoryTree {
   cat_style: number
 }
 
+/** The `store_id` of the mall itself: its own categories, not those of a local store. */
+export const MALL_STORE_ID = 0
+
 export const categoryApi = {
   list: endpoint<{ store_id?: number }, CategoryTree>('api/cat/list'),
 }

@@ -3,11 +3,11 @@ import type { Amount } from './endpoint'
 import type { OrderStorePart } from './order'
 
 /** The field with the win's id, which depends on the game. */
-export type WinKey = 'pond_id' | 'scratch_id'
+export type WinIdField = 'pond_id' | 'scratch_id'
 
 /** An order for goods that were won in a game. */
 export interface PrizeOrderAsk {
-  list: (OrderStorePart & { remark: string } & Partial<Record<WinKey, number>>)[]
+  list: (OrderStorePart & { remark: string } & Partial<Record<WinIdField, number>>)[]
   /** 0: the default address. */
   user_address_id: number
   use_score: 0

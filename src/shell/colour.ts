@@ -2,7 +2,7 @@
 export function isDark(colour: string) {
   if (colour === 'theme') return true
   if (!colour.startsWith('#')) return false
-  // Red, green and blue have two digits each, or one in short for two equal ones.
+  // Red, green and blue have two digits each. "#f80" is short for "#ff8800".
   const digits = colour.slice(1)
   const [red, green, blue] = digits
     .match(digits.length < 6 ? /./g : /../g)!

@@ -8,7 +8,7 @@ export interface Question {
   confirm?: string
   /** Caption of the second button; false: there is none. */
   cancel?: string | false
-  /** Of the first button's caption. */
+  /** Colour of the first button's caption. */
   colour?: string
   /** With rows it is a sheet to choose from, not a dialog. */
   rows?: string[]

@@ -11,9 +11,9 @@ export interface WindowSettings {
   titleBar?: `#${string}` | 'theme' | 'own'
   /**
    * `true`: the mall's own colours for title bars, if it has some, replace `titleBar`, and its picture lies behind the head.
-   * "head": only the picture.
+   * "pictureOnly": the title bar keeps its colour.
    */
-  branded?: true | 'head'
+  branded?: true | 'pictureOnly'
   /** Replaces the theme colour on this page. */
   accent?: `#${string}`
   /**
@@ -22,7 +22,7 @@ export interface WindowSettings {
    */
   login?: 'optional' | 'forced' | 'replacesPage'
   /** Where "back" leads when no page lies below; the mall's home unless given. */
-  home?: PagePath
+  backFallback?: PagePath
   /** The page can be pulled down to refresh it. */
   refresh?: true
   /** Lists load more only when their end is reached. Unless given, they do so two screens before it. */

@@ -207,8 +207,8 @@ export function navigationWhile(isWanted: () => boolean) {
       return
     }
     const { path, window } = topPage() ?? {}
-    const home = window?.home ?? HOME
-    if (path !== home) void replace(home)
+    const fallback = window?.backFallback ?? HOME
+    if (path !== fallback) void replace(fallback)
   }
 
   return {

@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'mch/appointment/index': page({ title: '预约', titleBar: 'own' }, () => import('./services/ServicesPage.vue')),
   'mch/appointment/search/index': page(
-    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['idea'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['suggestion'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {

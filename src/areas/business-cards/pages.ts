@@ -13,7 +13,7 @@ export default {
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
-    { title: '搜索', linkTexts: ['key', 'type'], clientTexts: ['idea'] },
+    { title: '搜索', linkTexts: ['key', 'type'], clientTexts: ['suggestion'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {

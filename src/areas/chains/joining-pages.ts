@@ -11,7 +11,7 @@ const closed: Outcome = {
 
 export const joiningPages = {
   'plugins3/Solitaire/index': page(
-    { title: '群接龙', refresh: true, home: 'pages/user/index' },
+    { title: '群接龙', refresh: true, backFallback: 'pages/user/index' },
     () => import('./joining/ChainHomePage.vue'),
   ),
   'plugins3/Solitaire/released/index': page(

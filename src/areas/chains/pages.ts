@@ -9,7 +9,7 @@ const rows: PageTable = { ...joiningPages, ...sellingPages, ...incomePages, ...e
 
 // Settings of all chain pages. `home` is where the home button of a shared link leads.
 for (const row of Object.values(rows))
-  row.window = { titleBar: '#007a3c', accent: '#007a3c', home: 'plugins3/Solitaire/index', ...row.window }
+  row.window = { titleBar: '#007a3c', accent: '#007a3c', backFallback: 'plugins3/Solitaire/index', ...row.window }
 
 export default {
   ...rows,

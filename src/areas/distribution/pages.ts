@@ -53,7 +53,7 @@ export default {
   ),
   'plugins/extensions/operation_data/index': page({ title: '运营数据' }, () => import('./customers/RankingsPage.vue')),
   'plugins/achievement/index': page(
-    { title: '业绩奖励', branded: 'head', refresh: true },
+    { title: '业绩奖励', branded: 'pictureOnly', refresh: true },
     () => import('./AchievementPage.vue'),
   ),
   'plugins/achievement/myTeam': page(
@@ -62,7 +62,7 @@ export default {
     grant,
   ),
   'plugins/achievement/rightsCenter': page(
-    { title: '权益中心', branded: 'head', refresh: true },
+    { title: '权益中心', branded: 'pictureOnly', refresh: true },
     rightsPage,
     conditions,
   ),

@@ -11,7 +11,7 @@ export const lotteryPages = {
   'plugins2/gongge/index': page({ title: '九宫格' }, () => import('./lotteries/GridLotteryPage.vue')),
   'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GridLotteryRecordsPage.vue')),
   'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
-    winKey: 'pond_id',
+    winIdField: 'pond_id',
     preview: ask => post(gridLotteryApi.preview, ask),
     submit: (ask, settle) => settle(gridLotteryApi.submit, ask),
   }),
@@ -21,7 +21,7 @@ export const lotteryPages = {
     () => import('./lotteries/ScratchRecordsPage.vue'),
   ),
   'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
-    winKey: 'scratch_id',
+    winIdField: 'scratch_id',
     preview: ask => post(scratchCardApi.preview, ask),
     submit: (ask, settle) => settle(scratchCardApi.submit, ask),
   }),

@@ -1,4 +1,4 @@
-import { categoryApi } from '@/server/category'
+import { categoryApi, MALL_STORE_ID } from '@/server/category'
 import { goodsApi } from '@/server/goods'
 import { orderApi, ParcelType, ALL_ORDERS } from '@/server/order'
 import { ReviewStatus } from '@/server/review-status'
@@ -12,7 +12,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'pages/cat/cat': page({ title: '分类', background: '#ffffff' }, () => import('./find/CategoriesPage.vue')),
   'pages/search/search': page(
-    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['idea'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['suggestion'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -22,8 +22,8 @@ export default {
           hint: '请输入商品名',
           to: 'pages/goods/list',
           keywordField: 'searchKey',
-          async ideas() {
-            const { list } = await get(categoryApi.list, { store_id: 0 })
+          async suggestions() {
+            const { list } = await get(categoryApi.list, { store_id: MALL_STORE_ID })
             const fromEach = 2
             return (list ?? []).flatMap(({ child = [] }) => child.slice(0, fromEach)).map(({ name }) => name)
           },
@@ -188,7 +188,7 @@ export default {
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(
-    { title: '售后详情', titleBar: 'theme', branded: 'head' },
+    { title: '售后详情', titleBar: 'theme', branded: 'pictureOnly' },
     () => import('./orders/RefundDetailPage.vue'),
   ),
   'pages/order/refund/type': page(

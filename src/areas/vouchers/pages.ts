@@ -22,14 +22,18 @@ const member = {} as const
 const shop = { account_type: 1 } as const
 
 export default {
-  'protect/consumer/index': page({ branded: true, refresh: true, home: 'pages/user/index' }, account, memberAccount),
+  'protect/consumer/index': page(
+    { branded: true, refresh: true, backFallback: 'pages/user/index' },
+    account,
+    memberAccount,
+  ),
   'protect/merchant_consumer/index': page(
-    { branded: true, refresh: true, home: 'pages/user/index' },
+    { branded: true, refresh: true, backFallback: 'pages/user/index' },
     account,
     shopAccount,
   ),
   'protect/balance_royal/index': page(
-    { branded: true, refresh: true, home: 'pages/user/index' },
+    { branded: true, refresh: true, backFallback: 'pages/user/index' },
     account,
     protectedBalance,
   ),
@@ -77,7 +81,7 @@ export default {
   'protect/consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, memberWithdrawal),
   'protect/merchant_consumer/consumer_withdraw': page({ title: '提现' }, withdrawal, shopWithdrawal),
   'protect/balance_royal/rollout': page(
-    { title: '转出', branded: true, home: 'protect/balance_royal/index' },
+    { title: '转出', branded: true, backFallback: 'protect/balance_royal/index' },
     () => import('./account/ProtectedWithdrawalPage.vue'),
   ),
   'protect/cashier/payment': page({ title: '付款', branded: true }, amountCashier, byCode),
@@ -93,7 +97,7 @@ export default {
     },
   ),
   'protect/cashier/cashierqrcode': page(
-    { title: '收款码', branded: true, home: 'pages/user/index' },
+    { title: '收款码', branded: true, backFallback: 'pages/user/index' },
     () => import('./cashier/PayeeCodePage.vue'),
   ),
   'protect/cashier/proceeds_record': page(

@@ -1,7 +1,7 @@
 export const isMobile = (text: string | number | undefined) => /^1\d{10}$/.test(String(text ?? ''))
 
 /** A stricter check, for numbers that the mall doesn't know yet. */
-export const isNewMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
+export const isValidNewMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 export const isWholeNumber = (text: string | number) => /^\d+$/.test(String(text))
 

@@ -37,8 +37,8 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
 }
 
 /** Stores products for an order form, without the cart. Ends the action if the phone's storage is full. */
-export const storeForOrderForm = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, source?: PurchaseContext) =>
-  mustKeep(orderData, [{ ...line, cart_id: 0, source }])
+export const storeForOrderForm = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, context?: PurchaseContext) =>
+  mustKeep(orderData, [{ ...line, cart_id: 0, source: context }])
 
 /** How the shopper came to the product, for the order form. Read from the product page's query. */
 export function orderFormQuery(query: Query, mchId?: number): Query {

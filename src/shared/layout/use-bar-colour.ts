@@ -8,7 +8,7 @@ export function useBarColour() {
   const { pageWindow } = usePage()
   return computed(() => {
     const [mallsColour] = barColours.value
-    // `branded` may also be "head": such a page has the mall's picture, but a title bar in its own colour.
+    // `branded` may also be "pictureOnly": such a page has the mall's picture, but a title bar in its own colour.
     const bar = (pageWindow.branded === true && mallsColour) || pageWindow.titleBar || '#fff'
     // 'theme' stands for the mall's main colour.
     return isDark(bar) ? (bar === 'theme' ? 'var(--theme)' : bar) : undefined

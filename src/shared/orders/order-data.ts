@@ -16,3 +16,5 @@ export interface PurchaseContext {
   /** The SKU that was bought. */
   goods_attr_id?: number
 }
+/** Nothing special led to the purchase. Some order forms send this as an empty record, others leave it out. */
+export const NO_CONTEXT: PurchaseContext = {}

@@ -26,7 +26,7 @@ export interface LinkRules {
   /** Title of the web view. */
   title?: string
   /** The link comes from a shop, not from the mall. */
-  isForeign?: boolean
+  isFromShop?: boolean
 }
 
 const MISSING = '暂未开放'
@@ -65,7 +65,7 @@ export function linksOf({
   async function openLink(
     address: string | undefined,
     type = '',
-    { unknownType, redPacketAsDialog, title, isForeign }: LinkRules = {},
+    { unknownType, redPacketAsDialog, title, isFromShop }: LinkRules = {},
   ) {
     const open = async () => {
       const page = ownPage(address!)
@@ -73,7 +73,7 @@ export function linksOf({
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
       // In the mall's settings, web addresses often have the preset type, which is meant for pages of the client.
       else if (page === undefined && isWebAddress(address!)) await openText(address, title)
-      else tellIfMissing(await (isForeign || page ? openForeign : openAddress)(page ?? address!))
+      else tellIfMissing(await (isFromShop || page ? openForeign : openAddress)(page ?? address!))
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')

@@ -9,10 +9,7 @@ import { useSendOnce } from '@/shared/requests/use-send-once'
  */
 export function usePhoneBinding() {
   const sendOnce = useSendOnce()
-  return (
-    question: { key?: string; mobile: string; captcha: string },
-    options: { loading?: boolean; showsMessage?: boolean },
-  ) =>
+  return (question: { mobile: string; captcha: string }, options: { loading?: boolean; showsMessage?: boolean }) =>
     sendOnce({
       send: () => post(identityApi.bindPhone, question, options),
       // `background`: a refusal because the number is still missing doesn't open the binding page over this form.

@@ -35,7 +35,7 @@ export const orderPayouts = (owner: AccountOwner) => ({
 })
 
 /** A choice of a month, at first the current one. */
-const months = [{ key: 'created_at', month: 'this' }] as const
+const months = [{ key: 'created_at', month: 'current' }] as const
 
 export const transferLog = {
   choices: months,
