@@ -2,11 +2,11 @@ import { userApi } from '../../src/server/user.ts'
 import {
   ConversionTarget,
   ExchangeType,
-  type Guarded,
   MoneyDirection,
   PointsPeriod,
   type OptionConfig,
   BalanceLogType,
+  type WithPassword,
 } from '../../src/server/wallet.ts'
 import { WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { answer, pageOf, refuse, type Visit } from '../answer.ts'
@@ -198,7 +198,7 @@ answer(userApi.exchangeableCurrencies, () =>
 )
 
 /** Returns the amount if the member has that much. With `guard` it also checks the payment password. */
-function checked(member: Member, account: Account, text: string, guard: Guarded | undefined) {
+function checked(member: Member, account: Account, text: string, guard: WithPassword | undefined) {
   const amount = Number(text)
   if (!/^\d+(\.\d{1,2})?$/.test(text) || !amount) refuse('请输入正确的数量')
   if (holding(member, account) < amount) refuse('可用数量不足')
@@ -207,7 +207,14 @@ function checked(member: Member, account: Account, text: string, guard: Guarded 
 }
 
 /** Moves an amount to another member. The fee, `rate` percent, stays with the mall. */
-export function give(visit: Visit, account: Account, text: string, to: number | string, rate: number, guard?: Guarded) {
+export function give(
+  visit: Visit,
+  account: Account,
+  text: string,
+  to: number | string,
+  rate: number,
+  guard?: WithPassword,
+) {
   const { member } = visit
   const receiver = memberById(to)
   if (receiver === member) refuse('不能转送给自己')
@@ -221,7 +228,7 @@ export function give(visit: Visit, account: Account, text: string, to: number | 
 }
 
 /** `rate`: units of `into` for one unit of `from`. */
-export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: Guarded) {
+export function convert(visit: Visit, from: Account, into: Account, text: string, rate: number, guard?: WithPassword) {
   const { member } = visit
   const amount = checked(member, from, text, guard)
   const result = cents(amount * rate) / 100

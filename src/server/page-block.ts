@@ -36,8 +36,11 @@ export interface Slide {
   openType?: TextCode
 }
 
+/** Slides as wide as the screen, or as cards with their neighbours visible at the sides. */
+export const BannerStyle = { wide: 1, cards: 2 } as const
+
 export interface BannerBlock {
-  /** 1: as wide as the screen; 2: as cards, with their neighbours visible at the sides. */
+  /** `BannerStyle` */
   style: number
   /** In rpx. */
   height: number

@@ -1,5 +1,5 @@
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
-import type { Guarded } from './wallet'
+import type { WithPassword } from './wallet'
 
 /** The result of a successful grab. */
 export interface GrabReceipt {
@@ -77,8 +77,8 @@ export interface RedPacketGoodsOrder {
 }
 
 export type PacketMove =
-  | ({ operate_type: 'transfer'; money: string; to_user_id: string } & Guarded)
-  | ({ operate_type: 'to_balance' | 'to_score'; money: string } & Guarded)
+  | ({ operate_type: 'transfer'; money: string; to_user_id: string } & WithPassword)
+  | ({ operate_type: 'to_balance' | 'to_score'; money: string } & WithPassword)
 
 export const redPacketApi = {
   centre: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),

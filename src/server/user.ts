@@ -8,13 +8,13 @@ import type {
   CurrencyLogEntry,
   CurrencyOption,
   ExchangeType,
-  Guarded,
   OptionConfig,
   RechargeConfig,
   ScoreLogEntry,
   ScorePeriodTotals,
   Withdrawal,
   WithdrawalRecord,
+  WithPassword,
 } from './wallet'
 
 export interface UserInfo {
@@ -94,14 +94,14 @@ export const userApi = {
   rechargeSettings: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
   transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
   exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
-  giveBalance: deal<{ user_id: string; balance: string } & Guarded, null>('api/user/balance-transfer'),
-  balanceToPoints: deal<{ balance: string } & Guarded, null>('api/user/balance-conversion-score'),
-  givePoints: deal<{ user_id: string; score: string } & Guarded, null>('api/user/score-transfer'),
-  pointsToBalance: deal<{ score: string } & Guarded, null>('api/user/score-balance'),
-  exchangeCurrency: deal<{ balance: string; code: string; exchange_type: ExchangeType } & Guarded, null>(
+  giveBalance: deal<{ user_id: string; balance: string } & WithPassword, null>('api/user/balance-transfer'),
+  balanceToPoints: deal<{ balance: string } & WithPassword, null>('api/user/balance-conversion-score'),
+  givePoints: deal<{ user_id: string; score: string } & WithPassword, null>('api/user/score-transfer'),
+  pointsToBalance: deal<{ score: string } & WithPassword, null>('api/user/score-balance'),
+  exchangeCurrency: deal<{ balance: string; code: string; exchange_type: ExchangeType } & WithPassword, null>(
     'api/user/balance-conversion-currency',
   ),
-  giveCurrency: deal<{ balance: string; code: string; user_id: string } & Guarded, null>('api/user/currency-give'),
+  giveCurrency: deal<{ balance: string; code: string; user_id: string } & WithPassword, null>('api/user/currency-give'),
   /** `qr_code` is the address of a picture. */
   paymentCode: endpoint<void, { qr_code: string }>('api/user/payment-code'),
 }

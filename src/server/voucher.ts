@@ -2,7 +2,7 @@
 import type { CashSetting } from './withdrawal'
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
-import type { Guarded, Payout } from './wallet'
+import type { Payout, WithPassword } from './wallet'
 
 /** The account: the member's own, or with 1 their shop's. */
 interface OfAccount {
@@ -129,7 +129,7 @@ export interface VoucherCashSetting extends CashSetting {
 }
 
 /** A payment of an amount, without an order. */
-export interface AmountPaid extends Guarded {
+export interface AmountPaid extends WithPassword {
   pay_price: Amount
   pay_type: PayType
 }
@@ -173,7 +173,7 @@ export const voucherApi = {
     `${plugin}/user/already-out-list`,
   ),
   /** Turns received vouchers into an order. The mall expects GET, even for the password. */
-  turnIntoOrder: deal<{ money: Amount } & Guarded, null>(`${plugin}/user/money-comeback`, 'GET'),
+  turnIntoOrder: deal<{ money: Amount } & WithPassword, null>(`${plugin}/user/money-comeback`, 'GET'),
   /** `type` is a `VoucherOrderStatus`, or -1 for all. */
   orders: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(`${plugin}/user/out-list`),
   orderLog: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(`${plugin}/user/out-used-list`),
@@ -199,7 +199,7 @@ export const voucherApi = {
       config: { is_transaction_password: number; pay_password_status: number }
     }
   >(`${plugin}/account/get-payment-config`),
-  transfer: deal<{ user_id: number; price: string; type: string } & Guarded, null>(`${plugin}/account/transfer`),
+  transfer: deal<{ user_id: number; price: string; type: string } & WithPassword, null>(`${plugin}/account/transfer`),
   transferRecords: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
   transferLog: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(`${plugin}/account/transfer-log`),
 

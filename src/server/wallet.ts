@@ -83,7 +83,7 @@ export interface Withdrawal {
 }
 
 /** A withdrawal from an account. Fields that its `type` doesn't need are empty. */
-export interface Payout extends Guarded {
+export interface Payout extends WithPassword {
   price: string
   type: PayoutType
   name: string
@@ -191,6 +191,6 @@ export interface RechargeConfig {
 }
 
 /** Requests that need the payment password, if the mall asks for one. */
-export interface Guarded {
+export interface WithPassword {
   transaction_password?: string
 }

@@ -14,7 +14,7 @@ export function keepMallConfig(config: MallConfig) {
   mallConfig.value = config
 }
 
-/** A link has named a mall that is closed: starts anew at the client's own, where the ids in that link mean nothing. */
+/** For a link to another mall that is closed: opens the home page of the client's own mall. */
 function leaveClosedMall(error: unknown) {
   const visited = session.mallId.get() ?? mallId
   if (!(error instanceof Refused) || Number(visited) === mallId) return
@@ -60,6 +60,7 @@ watchEffect(() => {
 const { style } = document.documentElement
 watchEffect(() => {
   const [background = '', ink = ''] = barColours.value
+  // `textCol` is the colour of the whole theme.
   style.setProperty('--theme', colours.value.textCol || '')
   style.setProperty('--mall-bar', background)
   style.setProperty('--mall-bar-ink', ink)

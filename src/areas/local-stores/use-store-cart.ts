@@ -65,19 +65,19 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
   })
 
   /** The reload after the last addition or removal. The next order waits for it. */
-  let renewal: Promise<void> | undefined
+  let cartReload: Promise<void> | undefined
 
   async function add({ id: attr }: Sku, num: number) {
     const item = { goods_id: chosenGoods.value!.id, attr, num, mch_id: 0 } as const
-    ;({ renewal } = await putIntoCart(item, () => post(storeApi.addToCart, item, { loading: true })))
+    ;({ cartReload } = await putIntoCart(item, () => post(storeApi.addToCart, item, { loading: true })))
   }
 
   /** Removes lines once the member has confirmed it. */
   const remove = useAction(async (question: string, unwanted: Line[]) => {
     isOpen.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
-    renewal = removeLines(load, unwanted, removeFromCart)
-    await renewal
+    cartReload = removeLines(load, unwanted, removeFromCart)
+    await cartReload
   })
 
   return reactive({
@@ -106,7 +106,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
     clear: () => remove(storeId === ALL_STORES ? '亲,是否要清空购物车.再想想!' : '亲,是否要清空购物车', lines.value),
 
     settle: useAction(async () => {
-      await renewal?.catch(() => {})
+      await cartReload?.catch(() => {})
       if (load.failure) await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')

@@ -16,7 +16,7 @@ interface Line {
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   const sendOnce = useSendOnce()
   /** The reload after the last addition. */
-  let renewal: Promise<void> | undefined
+  let cartReload: Promise<void> | undefined
 
   return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
     const count = () =>
@@ -24,7 +24,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
         0,
       )
-    await renewal
+    await cartReload
     // The count has to include earlier additions. After a lost answer they would be taken for this one.
     if (lines.data === undefined || lines.failure) await lines.reload()
     const before = count()
@@ -35,8 +35,8 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     }
     await sendOnce({ send: put, hasArrived: isThere, arrivedText: done })
     toast(done)
-    renewal = lines.reload()
+    cartReload = lines.reload()
     // In an object, since the caller's `await` would also wait for a bare promise.
-    return { renewal }
+    return { cartReload }
   }
 }

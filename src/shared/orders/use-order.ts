@@ -100,7 +100,8 @@ export function useOrder<Preview extends OrderPreview, Choice>({
     }
     const { address_id } = ((error instanceof Refused && error.data) || {}) as { address_id?: number }
     if (!address_id || address_id === incomplete) return
-    // Opens an incomplete address once, unless the buyer has chosen another one in the meantime.
+    // Opens an incomplete address once, unless the buyer has chosen another one in the meantime. `form` makes the saved
+    // address the chosen one.
     incomplete = address_id
     const chosen = delivery.chosenId.value
     void after(2000).then(

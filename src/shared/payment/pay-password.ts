@@ -10,8 +10,8 @@ export interface PasswordState {
   status: Flag
   /** Whether the member has set one: `is_pay_password`, `is_transaction_password` ... */
   isSet: Flag
-  /** Passed to the page that sets the password. 4: it goes back as soon as the password is set. */
-  pageSource?: 4
+  /** The page that sets the password goes back as soon as it is set, not two seconds later. */
+  returnsAtOnce?: true
 }
 
 /** Whether the member must set a payment password first. None is set if `isSet` is missing, 0 or false. */
@@ -35,7 +35,7 @@ export function usePayPassword() {
     }
     const text = '您没有设置支付密码,是否需要跳转设置？'
     if (!isMissing || (await confirm({ title: '提示', text })))
-      await push('pages/user/payment/password', { pageSource: state.pageSource })
+      await push('pages/user/payment/password', { pageSource: state.returnsAtOnce && 4 })
     return false
   }
 }

@@ -1,6 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import type { MemberFound } from '@/server/coupon'
-import type { Guarded } from '@/server/wallet'
+import type { WithPassword } from '@/server/wallet'
 import { Unanswered } from '@/session/request'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { type DialogWords, confirm } from '@/shell/feedback'
@@ -18,7 +18,7 @@ interface Handover {
   question?: DialogWords
   password?: PasswordState
   /** `receiver`: the member who gets the gift; undefined for a conversion. */
-  send: (settle: Settle, passwordField: Guarded, receiver: MemberFound | undefined) => Promise<unknown>
+  send: (settle: Settle, passwordField: WithPassword, receiver: MemberFound | undefined) => Promise<unknown>
 }
 
 /**

@@ -114,7 +114,7 @@ export interface WithdrawalTerms {
   /** The way that is selected at first. */
   first?: string
   /** After a payout, the first way is selected again; otherwise none. */
-  reselectsFirstWay?: boolean
+  reselectsFirstPayoutWay?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
@@ -130,7 +130,7 @@ export interface TermsDifference {
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
   hidesFee?: boolean
-  reselectsFirstWay?: boolean
+  reselectsFirstPayoutWay?: boolean
   /** Large automatic payouts need the member's name. */
   needsName?: boolean
   /** The heading above the rate. */
@@ -187,8 +187,8 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
-    reselectsFirstWay: own.reselectsFirstWay,
-    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
+    reselectsFirstPayoutWay: own.reselectsFirstPayoutWay,
+    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, returnsAtOnce: true },
     wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesFee: own.hidesFee ?? false,

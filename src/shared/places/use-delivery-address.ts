@@ -55,6 +55,7 @@ export function useDeliveryAddress(usual: () => Address | null | undefined, isDr
     /** Opens the address book, or the form for the first address. */
     async choose() {
       const hasNone = !chosenId.value && usual() === null
+      // `form` and `name` make these pages keep the address in `formAddressId`.
       const picked = await (hasNone
         ? choose<Address>('pages/user/address/edit', { id: 0, form: 'submit' })
         : choose<Address>('pages/user/address/list', { name: 'cart' }))

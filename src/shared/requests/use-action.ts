@@ -37,14 +37,14 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
   const action = async (...args: Args) => {
     if (busy.value || isClosed) return
     busy.value = true
-    const before = changeCount()
+    const changesBefore = changeCount()
     try {
       await run(...args)
     } catch (error) {
       showError(error)
       if (isRefusal(error)) void showFieldOf(error)
-      // The page may show an old state, so it loads again.
-      if (isRefusal(error) && changeCount() !== before) refusals.value++
+      // The mall has refused a change. The page may show an old state, so it loads again.
+      if (isRefusal(error) && changeCount() !== changesBefore) refusals.value++
     } finally {
       busy.value = false
     }

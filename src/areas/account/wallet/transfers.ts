@@ -4,7 +4,7 @@ import { words } from '@/session/mall-config'
 import { must } from '@/shared/requests/use-action'
 import { userApi } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
-import { type CurrencyOption, ExchangeType, type Guarded } from '@/server/wallet'
+import { type CurrencyOption, ExchangeType, type WithPassword } from '@/server/wallet'
 
 /** The mall's own message is shown after a success. */
 const SHOW_MESSAGE = { showsMessage: true }
@@ -29,7 +29,7 @@ interface Terms {
   /** For conversions: the message if `rate` is 0. */
   zeroRateMessage?: string
   /** `target`: the id of the receiver, or the code of the currency to buy. */
-  send: (settle: Settle, amount: string, passwordField: Guarded, target: string) => Promise<unknown>
+  send: (settle: Settle, amount: string, passwordField: WithPassword, target: string) => Promise<unknown>
 }
 
 /** A gift to another member, or a conversion. */

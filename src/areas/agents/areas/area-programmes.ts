@@ -16,7 +16,7 @@ export interface AreaProgramme {
   api: AreaEntries
   levels: () => Promise<AreaLevel[]>
   /** `level` in the address of the form, for a province. The levels below count up from it. */
-  provinceInForm: 0 | 1
+  provinceInAddress: 0 | 1
   /** The highest `level` that `api.regions` takes, an `AreaDepth`. */
   deepestRegion: number
   pages: Record<'centre' | 'form' | 'sent' | 'regions' | 'agents' | 'records', PagePath>
@@ -40,7 +40,7 @@ export const areaAgency: AreaProgramme = {
     { level: 2, name: '区代', depth: AreaDepth.district },
     { level: 1, name: '镇代', depth: AreaDepth.town },
   ],
-  provinceInForm: 0,
+  provinceInAddress: 0,
   deepestRegion: AreaDepth.district,
   pages: pagesIn('plugins/extensions/area2'),
 }
@@ -50,7 +50,7 @@ export const consumerAgency: AreaProgramme = {
   levels: async () =>
     // Its numbers for levels are those of `AreaDepth`.
     ((await get(consumptionAreaApi.levels)) || []).map(({ level, name }) => ({ level, name, depth: level })),
-  provinceInForm: 1,
+  provinceInAddress: 1,
   deepestRegion: AreaDepth.street,
   pages: pagesIn('protect/consumer/area2'),
 }
@@ -64,4 +64,4 @@ export const levelName = (levels: AreaLevel[] | undefined, level: number | strin
   levels && (levels.find(known => known.level === Number(level))?.name ?? '暂无')
 
 /** `level` in the address of the form, for an area of the given depth. */
-export const levelInForm = ({ provinceInForm }: AreaProgramme, depth: number) => depth - 1 + provinceInForm
+export const levelInAddress = ({ provinceInAddress }: AreaProgramme, depth: number) => depth - 1 + provinceInAddress

@@ -72,7 +72,7 @@ export function useChainCart(relay_id: number) {
       must(isEnough(sku.stock, num), `${num}${product!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: product!.id, attr: sku.id }
-      const { renewal: cartReload } = await putIntoCart(line, () =>
+      const { cartReload } = await putIntoCart(line, () =>
         post(chainApi.addToCart, { ...line, num, relay_id }, { loading: true }),
       )
       await cartReload

@@ -9,7 +9,7 @@ import type { Query } from '@/shell/address'
 export async function loadAwards(page: number): Promise<LedgerPage> {
   const reply = await post(cloudInventoryApi.awards, { page })
   const lines = asLines(reply, row => {
-    const isSettled = Boolean(row.is_settlement ?? 0)
+    const isSettled = Boolean(row.is_settlement)
     return {
       id: row.id,
       title: unlessMissing`团队等级：LV${row.grant_level}`,
@@ -33,7 +33,7 @@ export async function loadAwards(page: number): Promise<LedgerPage> {
   }
 }
 
-/** The page of the agents whose restocks an award is for. */
+/** The page that an award opens: the agents whose restocks count for it. */
 export const achievers = {
   empty: '暂无团队业绩奖励哦~',
   ask: async (page: number, { id = '' }: Query) =>

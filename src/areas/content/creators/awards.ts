@@ -54,6 +54,7 @@ const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
 export const dividends: Programme = {
   async load() {
     const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(shortVideoApi.awards)
+    // `sum_award` is today's income, `yt_award` the total.
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
     return {
       person: { name: nickname, picture: avatar_url, facts: [unlessMissing`ID:${user_id}`] },

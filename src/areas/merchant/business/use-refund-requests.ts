@@ -29,7 +29,8 @@ export function readRefund({
   steps: Step[]
 } {
   if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
-  if (type && status === DeskRefundStatus.awaitingReturn && !is_confirm)
+  const comesBack = type === RefundType.withReturn || type === RefundType.exchange
+  if (comesBack && status === DeskRefundStatus.awaitingReturn && !is_confirm)
     return is_send ? { state: '待卖家收货', steps: ['receive'] } : { state: '待买家发货', steps: ['receiveInPerson'] }
   if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
     // For an exchange new goods are shipped, and nothing is paid.

@@ -51,8 +51,7 @@ export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available
   return {
     available: String(user_info.money ?? 0),
     tooMuch: TOO_MUCH,
-    // `pageSource` 4: the page that sets a password comes back as soon as it is set.
-    password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, pageSource: 4 },
+    password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, returnsAtOnce: true },
   }
 }
 
