@@ -1,4 +1,4 @@
-// 云库存: agents buy stock that the mall keeps for them, sell it or have it sent (cloud-inventory).
+// 云库存: agents buy stock that the mall keeps for them, sell it or have it sent.
 import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
@@ -117,7 +117,7 @@ export interface Wholesaler extends CloudMember {
 
 export interface CloudLevel {
   name: string
-  level: number | ''
+  level: number
   /** 1: in use. */
   is_use: number
 }
@@ -196,6 +196,7 @@ export const cloudInventoryApi = {
   members: endpoint<Paging & { is_has_mobile: 0 | 1; keyword: string }, PageOf<CloudMember>>(
     `${path}child-user/get-list`,
   ),
+  /** `level` is the `level` of a `CloudLevel`; '' asks for all. */
   wholesalers: endpoint<Paging & { keyword: string; level: number | '' }, PageOf<Wholesaler>>(
     `${path}child-user/get-agent-list`,
   ),

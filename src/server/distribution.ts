@@ -106,7 +106,7 @@ export interface RewardRecord {
 }
 
 export interface DistributionLogAsk {
-  /** The value in the page's address. */
+  /** Comes from the link to the page, and is passed on as it is. */
   sign: string
   /** 0: all; else a `CommissionType`. */
   level: number
@@ -167,7 +167,7 @@ export const scoreApi = {
   ),
 }
 
-/** `changes_type` of a commission. Any other record was turned into income. */
+/** The `changes_type` of a commission. Any other value means that money was moved to the member's income. */
 export const AI_COMMISSION = 100
 
 export interface AiGroupIncomeRecord {

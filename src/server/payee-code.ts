@@ -15,6 +15,7 @@ export interface DayOfProceeds {
 export const payeeCodeApi = {
   /** The member's code as a picture. */
   code: endpoint<void, { qrcode: string; enable_broadcast: number }>('api/cashier/qrcode'),
+  /** `id` is the payee's member id, also in `pay`. */
   toPay: endpoint<{ id: string }, Pick<PayeeTerms, 'user' | 'supportPayTypes'>>('api/cashier/topay'),
   pay: deal<AmountPaid & { id: string }, PaymentPayload>('api/cashier/dopay'),
   proceeds: endpoint<{ page: number }, PageOf<DayOfProceeds>>('api/cashier/logs'),

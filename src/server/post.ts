@@ -77,6 +77,7 @@ export const postApi = {
   comments: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
     'plugin/pev/api/discuss/get-all',
   ),
+  /** `uid` is the id of the member who comments. */
   comment: change<{ content_id: number; content: string; uid?: number }, VideoComment>('plugin/pev/api/discuss/add'),
   categories: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
   publish: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),

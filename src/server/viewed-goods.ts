@@ -10,5 +10,6 @@ export interface ViewedGoods {
 
 export const viewedGoodsApi = {
   list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
+  /** `id` is a `footmark_id`. */
   remove: change<{ id: number }>('api/goods-footmark/delete'),
 }

@@ -39,6 +39,7 @@ export function usePublishOnce<Draft extends Publishable>(
     if (isUnsure && (await look())) return
     draft.isUnsure = true
     try {
+      // `null` is what the mall answers when it has published something.
       const find = async () => ((await look().catch(() => false)) ? null : undefined)
       await settle(entry, form, { showsMessage, find })
     } catch (error) {
