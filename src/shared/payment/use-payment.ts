@@ -18,7 +18,7 @@ import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
 
 export interface PayChoice {
   /** The way to pay and the password: fields of every payment request. */
-  how: Omit<PaymentRequest, 'union_id'>
+  paymentFields: Omit<PaymentRequest, 'union_id'>
   card?: PayCard
   /** The request itself pays. For other ways, it only starts the payment in an app or on the card page. */
   paysHere: boolean
@@ -195,7 +195,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (choice.paysHere) return end(true, choice, messages.paid, 500)
-    const { pay_type } = choice.how
+    const { pay_type } = choice.paymentFields
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member has opened another page: no app may cover it.
@@ -228,7 +228,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     // Empty only if nothing is to be paid.
     const pay_type = type.value as PayType
     const paysHere = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
-    const choice: PayChoice = { how: { pay_type }, paysHere }
+    const choice: PayChoice = { paymentFields: { pay_type }, paysHere }
     const option = plan.options()?.find(option => option.type === type.value)
     must(!option?.note, option?.note ?? '')
     if (option?.cards) {
@@ -241,7 +241,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
       if (digits === false) return
-      if (digits) choice.how.transaction_password = digits
+      if (digits) choice.paymentFields.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
     const startsPayment = !paysHere && !plan.placesOrder

@@ -7,6 +7,9 @@ export const chatPartner = storedInTab<ChatPerson>('other_info')
 /** The member's id. Chats write it as a number or as "user_" and the number. */
 export const memberIdOf = (account: number | string) => Number(String(account).replace('user_', ''))
 
+/** A member's id as chats write it. */
+export const chatIdOf = (memberId: number | string) => `user_${memberId}`
+
 /**
  * The other member of a chat. In a message, `userinfo` has the sender's name, but the id of the member who saved the
  * message; `otherInfo` is that member's partner. If the partner saved them all, every `otherInfo` is `me`: then the name
@@ -17,5 +20,5 @@ export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
   if (aboutPartner) return aboutPartner.msg.otherInfo
   const { id } = chat.at(-1)!.msg.userinfo
   const { username = '', avatar_url = '' } = chat.findLast(({ type }) => memberIdOf(type) !== me)?.msg.userinfo ?? {}
-  return { id: `user_${id}`, nickname: username, avatar_url }
+  return { id: chatIdOf(id), nickname: username, avatar_url }
 }
