@@ -16,26 +16,28 @@ pageTable['pages/index/index'] = homePage
 fetchRowsWith(path => import('./page-table').then(table => table.fetchRow(path)))
 
 /** Stores the member who has shared the link: not every page reads `pid` itself. */
-function keepInviter() {
+function storeReferrer() {
   const { pid = '' } = { ...parseAddress(location.search).query, ...parseAddress(location.hash.slice(1)).query }
-  const inviter = withoutTrailingText(pid)
-  if (isId(inviter)) session.referrer.set(inviter)
+  const referrer = withoutTrailingText(pid)
+  if (isId(referrer)) session.referrer.set(referrer)
 }
 
 /** For a link that is opened while the client runs: it has no state, unlike the client's own entries in the history. */
 function onLink({ state }: PopStateEvent) {
   if (state) return
-  keepInviter()
+  storeReferrer()
   // A login after this must not lead to an earlier link.
   session.wayBack.remove()
 }
 
 /** Runs once at each start. */
 function launch() {
+  // The first request from a merchant's desk sets it again.
   deskOfTab.mchId = undefined
-  keepInviter()
+  storeReferrer()
   // Not after a reload, which goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {
+    // An earlier link may have opened another mall in this tab.
     returnToOwnMall()
     // With a `code` in the address, the messaging app returns from its login, which still needs both values.
     if (!/[?&]code=/.test(location.search)) {

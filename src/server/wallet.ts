@@ -68,7 +68,7 @@ export interface WithdrawalRecord {
   reject_content?: string
 }
 
-/** The ways to withdraw money: out of the mall, or to another account at the mall. */
+/** The ways to withdraw money: out of the mall, or to another account at the mall. "auto" is the messaging app. */
 export type PayoutType = 'auto' | 'wechat' | 'alipay' | 'bank' | 'balance' | 'joinpay' | 'score' | 'balance_protect'
 
 export interface Withdrawal {

@@ -6,8 +6,8 @@ interface Line {
 }
 
 /**
- * The chosen lines of a cart. The selection is cleared when the page is covered. In a cart with invalid lines only
- * `toggleAll` sets `isAll`.
+ * The chosen lines of a cart. The selection is cleared when the page is covered. Choosing every line one by one sets
+ * `isAll`, too, unless the cart has invalid lines: these can't be chosen.
  */
 export function useSelection(lines: () => Line[], { hasInvalid = () => false }: { hasInvalid?: () => boolean } = {}) {
   /** Ids, in the order in which they were chosen. */

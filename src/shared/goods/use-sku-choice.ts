@@ -67,6 +67,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
     if (!hasGroups.value) return entries[0]
     const key = keyOf(values)
     // Some lists have the ids in another order than the groups, and a single id as a number.
+    // Of SKUs with the same ids the last one counts.
     return entries.filter(({ sign_id }) => keyOf(String(sign_id).split(':')) === key).at(-1)
   }
   const sku = computed(() => skuOf(picked.value.map(({ attr_id }) => attr_id)))

@@ -17,6 +17,7 @@ export async function openTab({ url, open_type }: NavItem, page: ReturnType<type
   const to = parseAddress(url)
   // Returns to home instead of opening it twice.
   if (!opensAbove && to.path === 'pages/index/index') return page.returnTo(to.path, to.query)
+  // With `from`, the short videos have no back button.
   tellIfMissing(
     await page.openAddress(
       url === '/plugins/short-video/index' ? `${url}?from=short-video` : url,

@@ -31,6 +31,7 @@ export function usePayPassword() {
     const isMissing = lacksPassword(state)
     if (!isMissing) {
       const digits = await openSheet(() => import('./PasswordKeypad.vue'), {})
+      // "new": the member wants to set or replace the password.
       if (digits !== 'new') return digits ?? false
     }
     const text = '您没有设置支付密码,是否需要跳转设置？'

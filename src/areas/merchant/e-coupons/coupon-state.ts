@@ -1,6 +1,6 @@
 import type { UserECoupon } from '@/server/e-coupon'
 
-/** The state of a member's coupons, as it stands in the addresses of pages. The mall's own numbers begin at 0. */
+/** The state of a member's coupons in the addresses of pages. Requests have other numbers: an `ECouponStatus`. */
 export const CouponState = { inactive: -1, active: 0, used: 1, expired: 2 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 /** The names of the states, in their order. */
