@@ -8,8 +8,8 @@ export interface ChatPerson {
 }
 
 export interface ChatRecord {
-  /** The sender's member id, or their `ChatPerson` id. */
-  type: number
+  /** The sender: a member's id, or the `id` of their `ChatPerson`. */
+  type: number | TextCode
   msg: {
     id: number
     type: 'text'

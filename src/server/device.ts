@@ -1,4 +1,4 @@
-// 理疗设备: treatments by a device in a store (welfare).
+// 理疗设备: treatments by a device in a store.
 import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 export interface DeviceMember {

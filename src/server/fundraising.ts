@@ -1,4 +1,4 @@
-// 筹款中心: fundraising for patients (welfare).
+// 筹款中心: fundraising for patients.
 import type { RecentOrder } from './announcement'
 import { type Amount, change, endpoint } from './endpoint'
 
@@ -82,7 +82,10 @@ export const fundraisingApi = {
   checkCode: endpoint<{ mobile: string; sms_code: string }, null>(raising('user/check-code')),
   /** Sample texts for a disease. */
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
-  /** The same address as `askForHelp`; asked with GET it lists the member's own requests. */
+  /**
+   * The same address as `askForHelp`; asked with GET it lists the member's own requests. `status` is a `HelpStatus`, or
+   * empty for all.
+   */
   ownRequests: endpoint<{ status: string }, { list: OwnHelpRequest[] }>(raising('user/fundraising')),
   askForHelp: change<HelpRequestAsk>(raising('user/fundraising')),
   poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(

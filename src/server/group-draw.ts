@@ -1,4 +1,4 @@
-// 幸运拼团: groups pay for a product, and a draw decides who gets it (lucky-draw).
+// 幸运拼团: groups pay for a product, and a draw decides who gets it.
 import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'

@@ -101,7 +101,6 @@ export interface ImageTextBlock {
 export interface ModalBlock {
   /** 1: shown once; otherwise on each visit. */
   times: number
-  opened?: boolean
   list: { picUrl: string; link: { url: string; openType: TextCode } }[]
 }
 

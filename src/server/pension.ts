@@ -1,4 +1,4 @@
-// 养老节点 and 医疗保障: pension nodes and medical credit (welfare).
+// 养老节点 and 医疗保障: pension nodes and medical credit.
 import { type Amount, change, endpoint, type PageOf } from './endpoint'
 
 /** A node is a share in the pension dividends; purchases bring nodes and medical credit. */

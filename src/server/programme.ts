@@ -155,7 +155,7 @@ export const DividendType = { share: 0, extra: 1 } as const
 
 const shareholders = (root: string) => ({
   info: endpoint<void, { info: ShareholderInfo }>(`${root}/info`),
-  /** `type` is a `DividendType`. `price` is a share in percent. */
+  /** `type` is a `DividendType`. In these records `price` is no amount: it is the member's share in percent. */
   log: endpoint<LogAsk, PageOf<AgentLog>>(`${root}/log-list`),
   payouts: endpoint<
     { page: number; limit?: number },

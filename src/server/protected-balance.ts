@@ -1,4 +1,4 @@
-// 余额保障: a balance that the mall protects (vouchers).
+// 余额保障: a savings account at the mall.
 import type { CashSetting } from './withdrawal'
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'
@@ -35,5 +35,6 @@ export const protectedBalanceApi = {
     `${plugin}/user/log-list`,
   ),
   withdrawalSettings: endpoint<void, ProtectedWithdrawalSetting>(`${plugin}/cash/cash-setting`),
+  /** The mall wants an empty `from`. */
   withdraw: deal<Payout & { from: '' }, null>(`${plugin}/cash/cash-submit`),
 }

@@ -1,4 +1,4 @@
-// 免费夺宝: raffles whose codes are bought with coins (lucky-draw).
+// 免费夺宝: raffles whose codes are bought with coins.
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'

@@ -7,7 +7,7 @@ export interface VideoLabel {
   name: string
 }
 
-/** This reply has its fields beside `code`, not in `data`. */
+/** The answer of `labels`. Its fields stand beside `code`, not in `data`. */
 export interface LabelReply {
   list?: VideoLabel[]
   allow_create_num?: number | string
@@ -156,7 +156,7 @@ export interface AwardRow {
 export const VideoListType = { made: 1, liked: 2 } as const
 export type VideoListType = (typeof VideoListType)[keyof typeof VideoListType]
 
-/** Kinds of rewards that don't come from a sale. */
+/** The kinds of rewards that don't come from a sale: 一级奖励, 二级奖励 and 观看奖励. */
 export const ViewAwardType = { firstLevel: 1, secondLevel: 2, watching: 3 } as const
 export type ViewAwardType = (typeof ViewAwardType)[keyof typeof ViewAwardType]
 

@@ -1,4 +1,4 @@
-// 云库存, the older one (cloud-inventory).
+// An older 云库存: agents buy stock that the mall keeps for them.
 import { change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 import type { RightsLevel, TeamMember } from './programme'
@@ -63,6 +63,7 @@ export interface StockReward {
   price: string
 }
 
+/** `type` is 0 where an entry doesn't say more. */
 type StockListAsk = { page: number; type: number }
 
 const path = 'plugin/stock/api/stock/'

@@ -1,4 +1,4 @@
-// 消费券: vouchers that purchases bring, for members and shops (vouchers).
+// 消费券: vouchers that purchases bring, for members and shops.
 import type { CashSetting } from './withdrawal'
 import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
@@ -199,13 +199,14 @@ export const voucherApi = {
       config: { is_transaction_password: number; pay_password_status: number }
     }
   >(`${plugin}/account/get-payment-config`),
+  /** `type` is the `pay_type` of a `TransferWay`. */
   transfer: deal<{ user_id: number; price: string; type: string } & WithPassword, null>(`${plugin}/account/transfer`),
   transferRecords: endpoint<{ page: number; user_id: string }, PageOf<TransferRecord>>(`${plugin}/account/record`),
   transferLog: endpoint<{ page: number; created_at: string }, PageOf<VoucherEntry>>(`${plugin}/account/transfer-log`),
 
   /** null while the account can't be recharged. */
   rechargeSettings: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
-  /** `from` says what is bought: 1 vouchers, 2 protected balance. */
+  /** `from` says what is bought: 1 vouchers, 2 protected balance. `union_id` is 0, since there is no order. */
   recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 
@@ -213,6 +214,7 @@ export const voucherApi = {
   withdrawalSettings: endpoint<OfAccount & { merchant_cash_type?: string }, VoucherCashSetting>(
     `${plugin}/cash/setting`,
   ),
+  /** `from` is 2 for vouchers. */
   withdraw: deal<Payout & OfAccount & { from?: string; merchant_cash_type?: string }, null>(
     `${plugin}/cash/cash-submit`,
   ),

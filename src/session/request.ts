@@ -141,8 +141,7 @@ function takeFirstAnswer(address: string, { headers }: RequestInit) {
 export async function send<Reply>(
   address: string,
   init: RequestInit,
-  quiet = false,
-  until = AbortSignal.timeout(TIME_OUT),
+  { quiet, until = AbortSignal.timeout(TIME_OUT) }: Pick<Options, 'quiet' | 'until'>,
 ): Promise<Envelope<Reply>> {
   const isSameMember = rememberMember()
   // Another tab may have logged in or out before this request.
@@ -222,8 +221,7 @@ export async function request<Ask, Reply>(
         ? // For GET alone, since POST is never cached. With this option browsers also forget preflights to another origin.
           { headers, cache: 'no-store' }
         : { method, headers, body: JSON.stringify(fields ?? {}) },
-      quiet,
-      options.until,
+      { quiet, until: options.until },
     )
     log(to.path, reply)
     // The desk's login has changed since the request.

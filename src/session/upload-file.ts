@@ -25,8 +25,8 @@ export async function uploadFile(
   const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
   try {
     const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined
-    const reply = await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, false, until)
-    // Not for an older login: the user may upload the file again.
+    const reply = await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, { until })
+    // Asks for a login unless another one has begun meanwhile. `stays`: the form with the file stays open.
     if (page && token === session.token.get()) leadToLogin(reply.code, page, { isTap: true, stays: true })
     return reply
   } catch (error) {

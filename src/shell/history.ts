@@ -149,6 +149,7 @@ export function stopStack() {
   document.removeEventListener('visibilitychange', noteQuery)
   stopFollowing()
   stack.splice(0)
+  // Dialogs that are still open.
   questions.splice(0)
   depth = lowest = 0
   onArrival = undefined

@@ -83,6 +83,7 @@ export async function openSheet<C extends Component>(
     })
     app.config.errorHandler = error => console.error(error)
     app.provide(currentPage, page!)
+    // Beside the pages, in the client's root element.
     document.querySelector('.phone > *')!.append(host)
     app.mount(host)
     show.value = true

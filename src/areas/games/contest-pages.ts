@@ -19,6 +19,7 @@ export const contestPages = {
     { title: '支付结果', clientTexts: ['status', 'createData'] },
     () => import('@/families/OutcomePage.vue'),
     {
+      // `mine` is the `ContestType` of the member's own contests, which 返回首页 opens.
       outcome: ({ status, mine, createData }) => ({
         ...(({ 1: { icon: 'done', title: '支付成功' }, 0: { icon: 'failed', title: '支付失败' } } as const)[
           status ?? ''

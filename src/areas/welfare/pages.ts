@@ -49,6 +49,7 @@ export default {
     () => import('./device/DeviceRegisterPage.vue'),
   ),
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
+    // Each use of the device is listed with the password that was typed into it.
     ask: async (next, { store_id = '' }) =>
       asLines(await get(deviceApi.uses, { store_id, page: next }), ({ password, created_at }) => ({
         title: password,

@@ -9,7 +9,7 @@ const users = new Set<{ key: string }>()
  * Keeps a page's choices for its reload, until the page closes. `of` says what they belong to, such as the ordered goods:
  * `former` is undefined if that has changed. `afterBack`: also keeps them for the next visit when the user goes back.
  */
-export function useKeptChoices<Choices>(key: string, of: string | number, { afterBack = false } = {}) {
+export function useKeptChoices<Choices>(key: string, of: string | number = '', { afterBack = false } = {}) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
   const { onShow, onUnload } = usePage()
   // With another page of this kind below, the kept choices are that page's.

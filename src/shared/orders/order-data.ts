@@ -1,7 +1,10 @@
 import type { OrderLine } from '@/server/order'
 import { storedInTab } from '@/shell/storage'
 
-/** The goods for the next order form. Store them with `mustKeep`, since the form is empty without them. */
+/**
+ * The goods for the next order form. Stored with `mustKeep`, which ends the action if the phone's storage is full: the form
+ * would be empty.
+ */
 export const orderData = storedInTab<OrderLine[]>('orderData')
 /** The goods for the order forms of local stores, kept until the order is placed. */
 export const shopOrderData = storedInTab<OrderLine[]>('shopOrderData')

@@ -11,7 +11,7 @@ export interface PayOption {
   name: string
   icon: string
   /** Why it can't be used. */
-  note?: string
+  obstacle?: string
   /** Cards to choose from. */
   cards?: PayCard[]
 }
@@ -95,7 +95,7 @@ export const orderPayOptions = (order: PayData) =>
     order.user_bank_card_list?.map(payCard),
   ).map(option => ({
     ...option,
-    note:
+    obstacle:
       option.type === 'balance' && order.balance !== undefined && cents(order.balance) < cents(order.amount)
         ? `${words.balance}不足`
         : undefined,

@@ -230,7 +230,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     const paysHere = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
     const choice: PayChoice = { paymentFields: { pay_type }, paysHere }
     const option = plan.options()?.find(option => option.type === type.value)
-    must(!option?.note, option?.note ?? '')
+    must(!option?.obstacle, option?.obstacle ?? '')
     if (option?.cards) {
       must(card.value, '请选择银行卡')
       choice.card = card.value

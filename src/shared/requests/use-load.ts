@@ -53,11 +53,12 @@ export function useLoad<Data>(
     reloadQuietly: () => askAnew(IN_BACKGROUND),
   }) as Loaded<Data>
 
+  /** `options` are given only for a request in the background. */
   async function askAnew(options?: Options) {
     const turn = ++newest
     noteAsked()
     if (!options) state.loading = true
-    const wasEmpty = watchForEmptyAnswer()
+    const isFromEmptyAnswer = watchForEmptyAnswer()
     try {
       const answer = await ask(options)
       // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
@@ -69,7 +70,7 @@ export function useLoad<Data>(
     } catch (error) {
       if (turn !== newest || options || error instanceof Outdated) return
       markFormer()
-      if (wasEmpty(error)) {
+      if (isFromEmptyAnswer(error)) {
         data.value = undefined
         state.failure = notFound
       } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)

@@ -76,7 +76,7 @@ export function usePagedList<Row, Filter>(
     // A further page doesn't make the earlier ones newer.
     if (pages[0] === 1) noteAsked()
     if (!options) list.loading = true
-    const wasEmpty = watchForEmptyAnswer()
+    const isFromEmptyAnswer = watchForEmptyAnswer()
     /** When several pages reload, one without an answer is requested once more. */
     const orOnceMore = (answer: Promise<PageOf<Row>>, next: number) =>
       pages.length === 1
@@ -123,7 +123,7 @@ export function usePagedList<Row, Filter>(
     } catch (error) {
       if (turn !== round || options || error instanceof Outdated) return
       // The answer had no data, but the page tried to read a field of it.
-      if (wasEmpty(error)) {
+      if (isFromEmptyAnswer(error)) {
         rows.value = before
         list.ended = true
         list.failure = undefined

@@ -21,9 +21,9 @@ export function useSendOnce({ isRestored = false } = {}) {
 
   return async <Made>({ send, hasArrived, arrivedText }: Sending<Made>): Promise<Made> => {
     async function look() {
-      const wasEmpty = watchForEmptyAnswer()
+      const isFromEmptyAnswer = watchForEmptyAnswer()
       const found = await hasArrived().catch((error: unknown) => {
-        if (error instanceof Refused || wasEmpty(error)) return false
+        if (error instanceof Refused || isFromEmptyAnswer(error)) return false
         throw error
       })
       if (!found) return undefined

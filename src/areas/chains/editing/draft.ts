@@ -43,7 +43,7 @@ export interface ChainDraft {
   goods: DraftGoods[]
   /** The published chain's latest values on the server; products by id. */
   serverValues?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
-  /** The supplier's offer, with the supplier's role at the mall, which its link names. */
+  /** The supplier's offer. `roleId`: the supplier's role at the mall, from the link that opened the offer. */
   activity?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { roleId: number }
   delivery?: DeliveryChoice
   /** As "2026-12-23 07:35". */

@@ -58,7 +58,7 @@ export const friendTransfer: Transfer = {
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
   keepsAmountIfRefused: true,
-  next: 'protect/friend/friend',
+  next: ({ title }) => ['protect/friend/friend', { type: 'balance_royal', title }],
 }
 
 export const voucherChat = {
