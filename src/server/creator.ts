@@ -45,6 +45,7 @@ export interface FollowAsk {
 export const creatorApi = {
   profile: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
   follow: change<FollowAsk>('api/user-follow/add'),
+  /** `user_id` is '' for the member's own list. */
   followers: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
     'api/user-follow/list',
   ),

@@ -34,6 +34,7 @@ export interface DeviceCode {
 }
 
 export const deviceApi = {
+  /** `password` is the last one that the member got here, or empty: a new one may cost a treatment. */
   code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
   list: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
   register: change<{ name: string; mobile: string; store_id: string; device_sn: string }>('plugin/vorq/api/user/reg'),

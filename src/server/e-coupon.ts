@@ -57,6 +57,9 @@ export interface ECouponApproval {
 /** The lists of a member's coupons. */
 export const ECouponStatus = { inactive: 0, active: 1, used: 2, expired: 3 } as const
 
+/** `receive_status` that asks for the coupons which can be claimed now. */
+export const CLAIMABLE = 1
+
 /** Electronic coupons. */
 export const eCouponApi = {
   /** `status` is an `ECouponStatus`. */
@@ -82,8 +85,7 @@ export const eCouponApi = {
   ),
 
   advertisements: endpoint<void, { list: { pic_url: string }[] }>('plugin/e_coupon/api/ad/get-list'),
-  /** `receive_status` 1: coupons that can be claimed now. */
-  offers: endpoint<{ receive_status: 1; page: number; limit: number }, PageOf<ECoupon>>(
+  offers: endpoint<{ receive_status: typeof CLAIMABLE; page: number; limit: number }, PageOf<ECoupon>>(
     'plugin/e_coupon/api/coupon/get-list',
   ),
   receive: deal<{ e_coupon_id: number }, null>('plugin/e_coupon/api/user-coupon/receive'),

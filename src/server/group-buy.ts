@@ -98,6 +98,7 @@ export const groupBuyApi = {
   ),
   /** `status` is a `GroupOfferStatus`. */
   list: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
+  /** `id` is the product's. */
   detail: endpoint<{ id: number; active_id?: string }, { goods: GroupBuyGoods }>('plugin/group_buy/api/index/detail'),
   openGroups: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
     'plugin/group_buy/api/group/list',

@@ -243,7 +243,7 @@ export const liveApi = {
   detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${root}/live/live`),
   enter: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/room-user`),
   goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${root}/goods/goods-list`),
-  /** Toggles following. Code 1: followed already. */
+  /** Toggles following. A mall may refuse a follower with code 1 instead. */
   follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${root}/live/focus`),
   like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${root}/live/add-like`),
   gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${root}/anchor/add-gift-log`),

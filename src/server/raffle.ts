@@ -187,7 +187,7 @@ export const raffleApi = {
   ),
   detail: endpoint<{ id: number }, RaffleDetail>('plugin/free_loot/api/free-loot/detail'),
   join: deal<{ activity_id: number; amount: number }, null>('plugin/free_loot/api/free-loot/join', 'GET'),
-  /** `id` is the raffle's or the entry's, depending on the page. */
+  /** `id` is the raffle's on its own page, and the entry's on the page of a result. */
   draw: change<{ id: number }>('plugin/free_loot/api/free-loot/draw-prize'),
   /** `id` is the raffle's. */
   participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(

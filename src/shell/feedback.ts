@@ -82,6 +82,7 @@ export const confirm = (words: DialogWords) =>
     const earlier = open?.answer
     const answer = (row: number) => {
       earlier?.(row)
+      // 0 is the confirm button.
       resolve(row === 0)
     }
     if (open) open.answer = answer

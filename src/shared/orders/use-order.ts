@@ -66,10 +66,9 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   )
   const remark = ref(former?.remark ?? '')
   // For a member without an address, the mall sends [].
-  const delivery = useDeliveryAddress(
-    () => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null),
-    () => preview.failure?.kind === 'refused',
-  )
+  const delivery = useDeliveryAddress(() => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null), {
+    forgetsChoice: () => preview.failure?.kind === 'refused',
+  })
 
   let newest = 0
   const choices = useOrderChoices(async (chosen): Promise<Preview> => {

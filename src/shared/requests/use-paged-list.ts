@@ -64,7 +64,10 @@ export function usePagedList<Row, Filter>(
   /** The last reload failed, so the rows may be out of date. */
   let isOld = false
 
-  /** Loads pages and shows their rows after those in `before`. */
+  /**
+   * Loads pages and shows their rows after those in `before`. `options` are only given in the background: then neither
+   * loading nor a failure shows.
+   */
   async function load(pages: number[], before: Row[], options?: Options) {
     const turn = round
     const chosen = toValue(filter)
@@ -182,7 +185,7 @@ export function usePagedList<Row, Filter>(
   return list
 }
 
-/** A row's record as text, to compare it. */
+/** The mall's record that a row was made from, as text: two different records may look the same as rows. */
 const textOf = (row: unknown) => JSON.stringify(recordOf.get(row as object) ?? row)
 const isSame = (rows: readonly unknown[], others: readonly unknown[]) =>
   rows.map(textOf).join() === others.map(textOf).join()

@@ -7,6 +7,7 @@ import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { usePage } from '@/shell/use-page'
 
 interface GroupPurchaseSettings {
+  /** The id of the variant that is chosen at first. */
   attrId?: string
   /** The id of the running offer, for the order form. The page of a single group doesn't give it. */
   offerId?: () => number | undefined

@@ -13,7 +13,7 @@ export const chatIdOf = (memberId: number | string) => `user_${memberId}`
 /**
  * The other member of a chat. In a message, `userinfo` has the sender's name, but the id of the member who saved the
  * message; `otherInfo` is that member's partner. If the partner saved them all, every `otherInfo` is `me`: then the name
- * comes from a message that the partner has written.
+ * comes from a message that the partner has written. A message's `type` is its sender's account.
  */
 export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
   const aboutPartner = chat.findLast(({ msg }) => memberIdOf(msg.otherInfo.id) !== me)

@@ -92,7 +92,6 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
         : { open_postage: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
       default_delivery: 0,
       goodsList,
-      // Always 1.
       group_call_attr_type: 1,
       group_call_id: activityId,
       role_id: roleId,

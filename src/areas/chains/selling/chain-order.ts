@@ -91,9 +91,9 @@ const openRefunds: number[] = [RefundStatus.requested, RefundStatus.approved, Re
 export function readChainOrder(order: FullChainOrder, query: Query): ChainOrder & { extra?: ChainOrderExtra['relay'] } {
   const extra = extraOf(order)
   const isPickup = isPickupOrder(order, query)
-  const ownOrder = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }
+  const orderWithKind = { ...readOrder(order), ...(isPickup && { kind: 'pickup' as const }) }
   return {
-    order: ownOrder,
+    order: orderWithKind,
     extra,
     isPickup,
     goodsType: Number(query.relayType) || ChainGoodsType.mall,
@@ -101,7 +101,7 @@ export function readChainOrder(order: FullChainOrder, query: Query): ChainOrder 
     mch_id: Number(query.mch_id) || 0,
     hasOpenRefund:
       order.sale_status === 1 ||
-      ownOrder.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
+      orderWithKind.lines.some(({ refund_status = RefundStatus.none }) => openRefunds.includes(refund_status)),
     buyer: extra?.userinfo,
   }
 }

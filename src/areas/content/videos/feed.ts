@@ -6,9 +6,9 @@ import type { CommentSource } from '../comments'
 export interface FeedSource {
   load: (page: number) => Promise<VideoPage<FeedVideo>>
   /** Reports that a video has begun to play. */
-  seen: (video: FeedVideo) => Promise<unknown>
+  reportStart: (video: FeedVideo) => Promise<unknown>
   /** Reports that a video has played to its end; the mall may give a reward. */
-  finished: (video: FeedVideo) => Promise<{ balance: number | string; integral: number | string } | undefined>
+  reportEnd: (video: FeedVideo) => Promise<{ balance: number | string; integral: number | string } | undefined>
   like: (video: FeedVideo) => Promise<unknown>
   follow: (video: FeedVideo) => Promise<unknown>
   share: (video: FeedVideo) => Promise<unknown>

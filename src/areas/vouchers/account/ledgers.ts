@@ -23,7 +23,7 @@ const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
 export const sourcedLine = (row: VoucherEntry) =>
   voucherLine(row, reasonOf(row), unlessMissing`来源：${row.from_type_name}`)
 
-/** The ledger of the amount that may still be withdrawn. */
+/** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
   ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...owner }), reasonedLine),
 })
@@ -43,6 +43,7 @@ export const transferLog = {
     asLines(await get(voucherApi.transferLog, { page, created_at }), reasonedLine),
 }
 
+/** Vouchers for living (生活赠券), which a promoter gets every month. */
 export const livingVouchers = {
   choices: months,
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
@@ -57,7 +58,7 @@ export const livingVouchers = {
   },
 }
 
-/** The members whom this one has referred, and their turnover. */
+/** The people whom the member has referred, and their turnover. */
 export const promotion: Programme = {
   async load() {
     const reply = await get(voucherApi.recommended, { page: 1 })

@@ -97,7 +97,7 @@ export const transferIn: AmountPayment = {
     return {
       options: await withCards(options),
       password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
-      all: userInfo.value?.balance,
+      most: userInfo.value?.balance,
       limits: config?.recharge_limit_desc,
     }
   },

@@ -10,7 +10,10 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 
 const LIMIT = 10
 
-/** The amount stands where other programmes show a status. */
+/**
+ * The amount stands where other programmes show a status. It is a number of nodes, a dividend (`money`) or medical credit
+ * (`score`).
+ */
 const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
   name: desc,
   status: unlessMissing`+${(cents(node) ? node : money) || score}`,
