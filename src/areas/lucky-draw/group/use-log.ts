@@ -3,7 +3,10 @@ import { groupDrawApi, type DrawLog } from '@/server/group-draw'
 import { post } from '@/session/request'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 
-/** The draws that a member has joined, with the numbers of waiting, won and lost ones. */
+/**
+ * The draws that a member has joined, with the numbers of waiting, won and lost ones. `size`: the rows in each answer, which
+ * one page asks for as `pagesize` and another as `limit`.
+ */
 export function useLog(size: { pagesize: number } | { limit: number }) {
   const log = shallowRef<DrawLog>()
   const orders = usePagedList(
