@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
-import { allowance, livingVouchers, orderPayouts, promotion, transferLog } from './account/ledgers'
+import { allowance, livingVouchers, member, orderPayouts, promotion, shop, transferLog } from './account/ledgers'
 import { memberWithdrawal, shopWithdrawal } from './account/withdrawals'
 import { byCode, fromBalance, transferIn } from './cashier/payments'
 import { friendChat, friendTransfer, voucherChat, voucherTransfer } from './friends/transfers'
@@ -17,9 +17,6 @@ const amountCashier = () => import('./cashier/AmountCashier.vue')
 const friends = () => import('./friends/FriendsPage.vue')
 const chat = () => import('./friends/TransferChat.vue')
 const transfer = () => import('./friends/TransferForm.vue')
-/** Whose account a page shows. */
-const member = {} as const
-const shop = { account_type: 1 } as const
 
 export default {
   'protect/consumer/index': page(

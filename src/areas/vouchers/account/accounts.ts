@@ -8,7 +8,7 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { Figure } from '../FigureGrid.vue'
 import type { Account } from './AccountPage.vue'
-import { type AccountOwner, reasonOf, voucherLine } from './ledgers'
+import { type AccountOwner, member, reasonOf, shop, voucherLine } from './ledgers'
 
 /** The mall wants this `from` in withdrawals of vouchers. */
 const OF_VOUCHERS = 2
@@ -99,7 +99,7 @@ const shopPages = {
 
 /** The member's voucher account. */
 export const memberAccount = {
-  load: homeOf({}, memberPages, ({ diy_name, basic_salary }) => ({
+  load: homeOf(member, memberPages, ({ diy_name, basic_salary }) => ({
     groups: [
       {
         figures: [
@@ -123,13 +123,13 @@ export const memberAccount = {
       { name: '转出', to: 'protect/consumer/consumer_withdraw', query: { from: OF_VOUCHERS } },
     ],
   })),
-  ask: movementsOf({}),
+  ask: movementsOf(member),
   withoutAccount: { text: '请申请', to: 'protect/consumer/apply_consumer' },
 } as const
 
 /** The voucher account of the member's shop. */
 export const shopAccount = {
-  load: homeOf({ account_type: 1 }, shopPages, ({ out_info, merchant_info: turnover }) => ({
+  load: homeOf(shop, shopPages, ({ out_info, merchant_info: turnover }) => ({
     figures: [
       {
         name: '可用提现额度',
@@ -161,7 +161,7 @@ export const shopAccount = {
       },
     ],
   })),
-  ask: movementsOf({ account_type: 1 }),
+  ask: movementsOf(shop),
   withoutAccount: { text: '你不是商家', to: 'pages/user/index' },
 } as const
 

@@ -12,6 +12,8 @@ import type { Query } from '@/shell/address'
 export interface AccountOwner {
   account_type?: 1
 }
+export const member: AccountOwner = {}
+export const shop: AccountOwner = { account_type: 1 }
 
 /** A line of a ledger. Some ledgers name the source, too. */
 export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {

@@ -8,7 +8,7 @@ import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import type { AccountOwner } from './ledgers'
+import { type AccountOwner, member, shop } from './ledgers'
 
 /** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
 const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
@@ -39,8 +39,8 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
   }),
 })
 
-export const memberWithdrawal = withdrawalOf({}, 'protect/consumer/index')
-export const shopWithdrawal = withdrawalOf({ account_type: 1 }, 'protect/merchant_consumer/index')
+export const memberWithdrawal = withdrawalOf(member, 'protect/consumer/index')
+export const shopWithdrawal = withdrawalOf(shop, 'protect/merchant_consumer/index')
 
 const TOO_MUCH = '您的金额不足以转出'
 
