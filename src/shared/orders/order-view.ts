@@ -41,7 +41,8 @@ export interface OrderSummary {
   /** The order is closed: its state is grey. */
   over?: boolean
   goods: SoldGoods[]
-  delivery?: string
+  /** Beside the sum, such as the way of delivery. */
+  footnote?: string
   sum?: Sum
   open?: () => unknown
   actions: OrderAction[]

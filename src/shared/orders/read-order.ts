@@ -112,7 +112,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
     state: isFilling(order) ? FILLING : order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
-    delivery: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
+    footnote: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
     sum: { name: `${pieces ? `共${pieces}件 ` : ''}${sumName(order)}`, price: order.total_pay_price },
   }
 }

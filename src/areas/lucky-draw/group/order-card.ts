@@ -36,7 +36,7 @@ export const cardOf = (
       num: buy_nums,
     },
   ],
-  delivery: attend_type_desc,
+  footnote: attend_type_desc,
   sum: { name: isUnpaid(status_desc) ? '需付款：' : '商品实付：', price: pay_money },
   actions: [],
   ...own,

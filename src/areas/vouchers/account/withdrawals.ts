@@ -63,8 +63,8 @@ export const protectedWithdrawal = {
       {
         setting: {
           ...setting,
-          // Limits, fees of single ways, and the ways "score" and "balance_protect" apply to vouchers only, though the
-          // mall may send them here, too.
+          // The mall may also send what applies to vouchers only: a limit, fees of single ways, the ways "score" and
+          // "balance_protect", and below `need_real_auth`.
           min_money: 0,
           cash_type_name: setting?.cash_type_name
             ?.filter(({ type }) => type !== 'score' && type !== 'balance_protect')
