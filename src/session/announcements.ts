@@ -38,7 +38,8 @@ async function poll() {
     if (reply.code === 0) {
       const { id, url } = reply.data
       const last = heard.get()
-      // Another tab is playing it, or the mall hasn't heard that it was played: twice, it would sound like two payments.
+      // Another tab is playing it, or the mall doesn't know yet that it was played. Heard twice, it would sound like two
+      // payments.
       if (last === id) await pause()
       // The browser may wait for a tap: by then another tab may have announced it.
       else
@@ -48,7 +49,7 @@ async function poll() {
           () => heard.set(id),
         )
       const marked = request('POST', announcementApi.markPlayed, { broadcast_id: id }, { background: true })
-      // Without an answer the mall may send this one again: better than to end all announcements.
+      // Goes on without an answer, too. The mall may then send the same announcement again, which isn't played twice.
       if (!(await marked.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()
     else return

@@ -15,8 +15,8 @@ export let member: number | undefined
 let visit = 0
 
 /**
- * Returns a function that tells whether the member is still the same: the answer for one isn't shown to the next. It
- * also notices when another tab has logged in or out.
+ * Returns a function that tells whether the member is still the same: an answer for one must not be shown to the next.
+ * It also notices when another tab has logged in or out.
  */
 export function rememberMember(): () => boolean {
   const before = visit

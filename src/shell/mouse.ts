@@ -51,7 +51,7 @@ addEventListener(
     if (!isDragged && Math.abs(clientX - lastX) < DRAG) return
     isDragged = true
     if (!strip) return
-    // Otherwise it would snap back at each step.
+    // Otherwise the strip would snap back at each step.
     strip.style.scrollSnapType = 'none'
     strip.scrollLeft += lastX - clientX
     lastX = clientX
@@ -106,7 +106,7 @@ addEventListener('wheel', ({ target, clientY, deltaY, ctrlKey }) => {
     turned = 0
     if (next instanceof HTMLElement) next.click()
   }
-  // Beside the phone's column, the wheel scrolls what is at the same height in it.
+  // With the mouse beside the phone's column, the wheel scrolls what lies at this height inside the column.
   const phone = document.querySelector('.phone')!
   if (phone.contains(target)) return
   const { left, width } = phone.getBoundingClientRect()

@@ -13,7 +13,7 @@ const MALL_HEIGHT = 667
 
 const numberOf = (value: number | string | undefined) => Number(value) || 0
 
-/** The size and place of a picture on the poster. At the edge of the mall's canvas, it is at the poster's edge, too. */
+/** The size and place of a picture on the poster. One at the edge of the mall's canvas is at the poster's edge, too. */
 export function pictureAt({ left, top, size }: PosterElement) {
   const side = (numberOf(size) * WIDTH) / MALL_WIDTH
   return {
