@@ -2,12 +2,12 @@ import { onScopeDispose } from 'vue'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
-/** What uses kept choices on the open pages. A kind of page that is open twice is here twice. */
+/** An entry for each open page that keeps choices. Pages of the same kind have the same `key`. */
 const users = new Set<{ key: string }>()
 
 /**
- * Keeps a page's choices for its reload, until the page closes. `of` says what they belong to, such as the ordered goods:
- * `former` is undefined if that has changed. `afterBack`: also keeps them for the next visit when the user goes back.
+ * Keeps a page's choices for its reload, until the page closes. Returns the `former` ones, unless they were made for
+ * something else: `of` says for what, such as the ordered goods. `afterBack`: going back keeps them for the next visit.
  */
 export function useKeptChoices<Choices>(key: string, of: string | number = '', { afterBack = false } = {}) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
