@@ -38,8 +38,8 @@ async function poll() {
     if (reply.code === 0) {
       const { id, url } = reply.data
       const last = heard.get()
-      // Another tab is playing it, or the mall doesn't know yet that it was played. Heard twice, it would sound like two
-      // payments.
+      // Another tab is playing it, or the mall doesn't know yet that it was played. Heard twice, it would sound like
+      // two payments.
       if (last === id) await pause()
       // The browser may wait for a tap: by then another tab may have announced it.
       else
