@@ -53,7 +53,7 @@ answer(liveApi.visit, ({ record_id }, { member }) => {
   }
 })
 
-answer(liveApi.detail, ({ id }) => {
+answer(liveApi.gifts, ({ id }) => {
   findLive(id)
   return { gift: gifts }
 })

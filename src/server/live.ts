@@ -239,8 +239,11 @@ export const liveApi = {
     { category_id: number | string },
     { banner?: { img_path: string }[]; category?: LiveCategory[]; live: { list: LiveRecord[] } }
   >(`${root}/live/list`),
+  /** The live, and the member's part in it. */
   visit: endpoint<OfRecord, { record: LiveRecord; user_info: RoomUser }>(`${root}/live/live-user-info`),
-  detail: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${root}/live/live`),
+  /** The gifts that viewers can send. */
+  gifts: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${root}/live/live`),
+  /** Reports that the member has entered the room. */
   enter: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/room-user`),
   goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${root}/goods/goods-list`),
   /** Toggles following. A mall may refuse a follower with code 1 instead. */
@@ -301,6 +304,7 @@ export const anchorApi = {
   gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
     `${root}/anchor/reward-list`,
   ),
+  /** `type` 1: the ranking by spending. */
   spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${root}/bill/my-live-list`),
   /** The same ranking, for the anchor's room. */
   roomSpenders: endpoint<
