@@ -61,10 +61,11 @@ const KEPT = [
   'mall_config',
   // The layout of the member's centre.
   'initMenus',
-  // The member whose link led here, and where it was shared.
+  // The member whose link led here, where it was shared, and the contest that a purchase counts for.
   'pid',
   'source',
   'contest',
+  // The place around which the user looks for stores.
   'lat',
   'lng',
   // Whether home's pop-up and the chains' advertisements are shown again.

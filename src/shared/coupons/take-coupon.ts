@@ -35,8 +35,6 @@ export function useCouponTaking(place: CouponPlace) {
       const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }
-    // Also marks the record, for a sheet that is opened again.
-    offer.is_receive = 1
     taken.set(keyOf(offer), ++clock)
     if (isOnGoods) toast('领取成功')
   })

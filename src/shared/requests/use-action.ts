@@ -1,6 +1,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { Refused, showError } from '@/session/request'
 import { changeCount, refusals } from '@/shell/changes'
+// Drops the second tap of a double tap if another button lies under the finger by then.
 import '@/shell/double-tap'
 import type { Stored } from '@/shell/storage'
 import { isRefusal } from './refusals'

@@ -67,7 +67,7 @@ export function useSellerActions(reload: () => unknown) {
   const track = useTracking()
   const settle = useDeal({ name: '自卖订单', page: 'plugins3/Solitaire/seller_order/seller_order' })
   const cancel = useRowAction(async ({ order: { lines, status, total_pay_price } }: ChainOrder) => {
-    // `total_pay_price` includes what was refunded before.
+    // `total_pay_price` includes earlier refunds. The mall expects it in the request all the same.
     const isPartlyRefunded = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
     const text = `取消后${isPartlyRefunded ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
