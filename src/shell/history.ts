@@ -8,7 +8,7 @@ import {
   refusesBack,
   openAddress,
   openAll,
-  openForeign,
+  openUntrusted,
   type OpenPage,
   publicQuery,
   stack,
@@ -102,7 +102,7 @@ const depthOf = (state: unknown) => (state as Entry | null)?.depth
 
 /** Opens the link in the address bar. False when the network is lost. */
 async function openLink() {
-  const opened = await openForeign(location.hash.slice(1))
+  const opened = await openUntrusted(location.hash.slice(1))
   // Other texts there are no links: some apps add their own.
   if (opened === undefined && location.hash.startsWith('#/')) toast('页面不存在')
   return opened
@@ -141,7 +141,7 @@ export async function startStack() {
   if (!stack.length && location.hash.length > 2 && (await openLink()) === false)
     // index.html offers to try again. Home would replace the link in the address bar.
     throw new Error('the first page is lost')
-  if (!stack.length) await openForeign(HOME + location.search)
+  if (!stack.length) await openUntrusted(HOME + location.search)
 }
 
 export function stopStack() {

@@ -244,7 +244,7 @@ export function navigationWhile(isWanted: () => boolean) {
     },
 
     /** Opens an address that anybody may have written, such as a link or a scanned code: it can't bring all values. */
-    openForeign(text: string) {
+    openUntrusted(text: string) {
       // Some apps encode the "?", too. After the path, words of a message may follow.
       const { path, query } = parseAddress(text.includes('?') ? text : decoded(text), topPage()?.path)
       return travel(/^[\w/-]*/.exec(path)![0], query, placeOnTop, isWanted, true)
@@ -253,7 +253,7 @@ export function navigationWhile(isWanted: () => boolean) {
 }
 
 /** Navigation for the shell and the session. Pages use that of `usePage`. */
-export const { push, replace, restart, back, openAddress, openForeign } = navigationWhile(() => true)
+export const { push, replace, restart, back, openAddress, openUntrusted } = navigationWhile(() => true)
 
 /** Closes all pages below the one in front: they belong to another member. */
 export function closeBelow() {

@@ -2,8 +2,8 @@ import { usePage } from '@/shell/use-page'
 import { keepReferrer, readShareScene } from './referrer'
 
 /**
- * Reads the link to a product page, and stores the referrer (`pid`) and where the link was shared (`source`). `rest`:
- * further fields of a mini-program code.
+ * Reads the link or QR code that led to a product page. Stores the referrer (`pid`) and where it was shared (`source`).
+ * `rest`: what else the QR code holds, for pages that need more than the product's id.
  */
 export function useGoodsEntry() {
   const { query } = usePage()

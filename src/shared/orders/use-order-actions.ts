@@ -14,7 +14,7 @@ const buttons = {
   cancel: { name: '取消订单', states: [unpaid], look: 'quiet' },
   pay: { name: '去支付', states: [unpaid], look: 'main' },
   invite: { name: '邀请好友', states: [unsent], look: 'main' },
-  remind: { name: '提醒发货', states: [unsent], look: undefined },
+  remindToShip: { name: '提醒发货', states: [unsent], look: undefined },
   track: { name: '查看物流', states: [sent, received, cancelling, inRefund, refunded], look: 'quiet' },
   confirm: { name: '确认收货', states: [sent], look: 'main' },
   review: { name: '去评价', states: [received], look: undefined },
@@ -35,7 +35,7 @@ const changes = {
   cancel: orderApi.cancel,
   remove: orderApi.remove,
   confirm: orderApi.confirm,
-  remind: orderApi.remindSend,
+  remindToShip: orderApi.remindSend,
 }
 
 /**
@@ -70,7 +70,7 @@ export function useOrderActions(
       cancel: () => send(order, 'cancel'),
       pay: () => push('pages/order/pay', { orderId: id }),
       invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
-      remind: () => send(order, 'remind'),
+      remindToShip: () => send(order, 'remindToShip'),
       track: () => push('pages/order/logistics/index', { orderId: id }),
       confirm: () => send(order, 'confirm'),
       review: () => push('pages/order/comment/edit', { id }),
@@ -81,9 +81,9 @@ export function useOrderActions(
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'invite' && !isFilling(order)) return []
       // Nothing to ship yet: the group isn't full, the draw isn't over, or the buyer picks the goods up.
-      if (button === 'remind' && (isGroupOpen(order) || order.kind === 'pickup')) return []
+      if (button === 'remindToShip' && (isGroupOpen(order) || order.kind === 'pickup')) return []
       // Everything is refunded or in refund.
-      if (['remind', 'confirm', 'review'].includes(button) && isReturned(order)) return []
+      if (['remindToShip', 'confirm', 'review'].includes(button) && isReturned(order)) return []
       // Refunded before it was shipped: there is no parcel.
       if (button === 'track' && status > received && order.pay_at && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]

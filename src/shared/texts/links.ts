@@ -38,9 +38,9 @@ export const useLinks = () => linksOf(usePage())
 
 export function linksOf({
   openAddress,
-  openForeign,
+  openUntrusted,
   push,
-}: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openForeign' | 'push'>) {
+}: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openUntrusted' | 'push'>) {
   /** Opens a web address in the web view, and other texts as a page of the client. */
   async function openText(text = '', title?: string) {
     const address = text.trim().replace(/^(\/\/|(?=www\.))/i, 'https://')
@@ -50,7 +50,7 @@ export function linksOf({
     tellIfMissing(
       page === undefined && isWebAddress(address)
         ? await push('pages/index/webView', { url: address, title })
-        : await openForeign(page ?? address),
+        : await openUntrusted(page ?? address),
     )
   }
 
@@ -58,7 +58,7 @@ export function linksOf({
   async function openScanned() {
     const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
-    if (text && (await openForeign(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
+    if (text && (await openUntrusted(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
   }
 
   /** Opens a link that the mall has configured. `type` says what a tap does with the address. */
@@ -71,9 +71,11 @@ export function linksOf({
       const page = ownPage(address!)
       if (redPacketAsDialog && address!.includes('mch/red_packet/index'))
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
-      // In the mall's settings, web addresses often have the preset type, which is meant for pages of the client.
+      // Operators often leave web addresses at the preset type `navigate`, which is meant for pages of the client.
       else if (page === undefined && isWebAddress(address!)) await openText(address, title)
-      else tellIfMissing(await (isFromShop || page ? openForeign : openAddress)(page ?? address!))
+      // A link with the client's own web address was copied from somewhere: it may bring another member's ids.
+      else if (isFromShop || page) tellIfMissing(await openUntrusted(page ?? address!))
+      else tellIfMissing(await openAddress(address!))
     }
     if (type === 'scan_code') await openScanned()
     else if (type === 'app') toast('请在小程序中打开')

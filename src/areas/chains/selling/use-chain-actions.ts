@@ -44,7 +44,7 @@ export function useBuyerActions(
       ...commonActions(order, {
         pay: false,
         cancel: async cancel => (await confirm({ text: '确定取消订单吗？', cancel: '再想想' })) && cancel(),
-        remind: !isPickup,
+        remindToShip: !isPickup,
         track: false,
         confirm: !isPickup && (() => receive(chainOrder)),
         review: goodsType === ChainGoodsType.mall,
