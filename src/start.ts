@@ -42,7 +42,7 @@ function launch() {
     // With a `code` in the address, the messaging app returns from its login, which still needs both values.
     if (!/[?&]code=/.test(location.search)) {
       session.wayBack.remove()
-      session.isVisitorsTab.set(!isLogin())
+      session.openedByVisitor.set(!isLogin())
     }
   }
   void fetchMallConfig()

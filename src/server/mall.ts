@@ -19,7 +19,7 @@ export interface NavItem {
 }
 
 /** `quick_navigation_style` of a menu that can't be opened. */
-export const CLOSED_MENU = 2
+export const LOCKED_MENU = 2
 
 /** The mall's settings. Where a comment doesn't say otherwise, 1 shows or allows what the field names. */
 export interface MallSetting {

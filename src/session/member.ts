@@ -42,8 +42,8 @@ function followOtherTab() {
   void restart(HOME)
 }
 
-/** After a login, also one in another tab, this tab no longer counts as a visitor's. */
-const noteLogin = () => isLogin() && session.isVisitorsTab.remove()
+/** A visitor may have opened this browser tab. After a login, perhaps in another tab, it is a member's. */
+const noteLogin = () => isLogin() && session.openedByVisitor.remove()
 
 export function readMember() {
   member = session.member.get()
@@ -55,6 +55,7 @@ export function readMember() {
 /** Removes a login that the mall no longer accepts. The member's data stays for when they log in again. */
 export function dropExpiredLogin() {
   session.token.remove()
+  // The mall sends another layout for 我的 with the next login.
   session.centreLayout.remove()
   forgetProfile()
 }

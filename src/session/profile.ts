@@ -20,7 +20,7 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
   const id = profile && profile.user_id
   if (member !== undefined && member !== id) {
     // A link opened before the login belongs to the new member, so it outlives the former one's data.
-    const wayBack = session.isVisitorsTab.get() && session.wayBack.get()
+    const wayBack = session.openedByVisitor.get() && session.wayBack.get()
     endSession()
     if (wayBack) session.wayBack.set(wayBack)
     if (topPage()?.path.startsWith('pages/public/')) closeBelow()

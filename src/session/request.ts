@@ -144,7 +144,7 @@ export async function send<Reply>(
   { quiet, until = AbortSignal.timeout(TIME_OUT) }: Pick<Options, 'quiet' | 'until'>,
 ): Promise<Envelope<Reply>> {
   const isSameMember = rememberMember()
-  // Another tab may have logged in or out before this request.
+  // Another tab may have logged in or out since this tab last looked.
   if (!isSameMember()) throw new Outdated()
   let reply: Response
   try {
@@ -263,7 +263,7 @@ interface Caller {
 }
 
 let emptyAnswers = 0
-/** Grows with each answer that has code 0 and no data. An error after one means that there is no such record. */
+/** Grows with each answer that has code 0 and no data. `watchForEmptyAnswer` uses it to explain errors of pages. */
 export const emptyAnswerCount = () => emptyAnswers
 
 const caller = (method: Method): Caller => {

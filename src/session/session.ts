@@ -18,13 +18,13 @@ export const session = {
   /** Where that link was shared: an `EntrySource`. */
   source: storedTextOrNumber<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
-  /** The layout of the member's centre. */
+  /** The layout of the page 我的. */
   centreLayout: stored<UserCenterConfig>('initMenus'),
   mallConfig: stored<MallConfig>('mall_config'),
   /** The contest and the player that a purchase or login counts for. Kept in case the page reloads in between. */
   contest: storedInTab<{ share_user_id: string; activity_id: string }>('contest'),
-  /** True in a tab that was opened without a login, until a member logs in. */
-  isVisitorsTab: storedInTab<boolean>('visitor'),
+  /** True in a browser tab that was opened without a login, until a member logs in. */
+  openedByVisitor: storedInTab<boolean>('visitor'),
   /** The address to return to after a login. */
   wayBack: storedInTab<string>('shareUrl'),
 }

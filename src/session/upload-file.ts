@@ -21,7 +21,8 @@ export async function uploadFile(
   body.append(fileKeyName, file)
   const token = session.token.get()
   const page = topPage()
-  // The browser sets the form's type. Uploads belong to the member, also at a merchant's desk.
+  // The browser sets the form's type. Uploads belong to the member, also at a merchant's desk, whatever
+  // link led here.
   const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
   try {
     const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined

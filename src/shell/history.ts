@@ -97,7 +97,7 @@ async function align() {
   isAligning = false
 }
 
-/** Undefined for an entry that another client at this address has left. */
+/** Undefined for an entry of another program that ran at this address before, such as the mall's former client. */
 const depthOf = (state: unknown) => (state as Entry | null)?.depth
 
 /** Opens the link in the address bar. False when the network is lost. */

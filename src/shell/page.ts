@@ -10,15 +10,15 @@ export interface WindowSettings {
   /** Colour of the title bar, "#fff" unless given. "theme": the mall's colour; "own": the page has its own header. */
   titleBar?: `#${string}` | 'theme' | 'own'
   /**
-   * `true`: the mall's own colours for title bars, if it has some, replace `titleBar`, and its picture lies behind the head.
+   * `true`: the mall's own colours for title bars, if it has some, replace `titleBar`, and its picture lies behind the top of the page.
    * "pictureOnly": the title bar keeps its colour.
    */
   branded?: true | 'pictureOnly'
   /** Replaces the theme colour on this page. */
   accent?: `#${string}`
   /**
-   * What happens when the mall wants a login and the visitor declines: they go back unless this is given. "optional":
-   * they stay; "forced": the login opens all the same. "replacesPage": the login replaces this page.
+   * When the mall wants a login, a dialog offers it; a visitor who declines goes back. "optional": who declines stays.
+   * "forced": the login opens even then. "replacesPage": it opens in place of this page.
    */
   login?: 'optional' | 'forced' | 'replacesPage'
   /** Where "back" leads when no page lies below; the mall's home unless given. */

@@ -21,12 +21,12 @@ export async function payByApp(
   payload: string | PaymentPayload | undefined,
   type: PayType = 'wechat',
 ): Promise<boolean | undefined> {
-  const isForWeChat = payload && typeof payload !== 'string'
-  // Alipay's data has no `package`.
-  if (isForWeChat && isWeChat() && payload.package) return payInWeChat(payload)
+  const hasParameters = payload && typeof payload !== 'string'
+  // Only the messaging app's own parameters have a `package`.
+  if (hasParameters && isWeChat() && payload.package) return payInWeChat(payload)
   if (payload && standIn && !isWeChat())
     return (await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })) === true
-  if (isForWeChat && !isWeChat()) await leadToWeChat()
+  if (hasParameters && !isWeChat()) await leadToWeChat()
   else toast(NOT_HERE)
   return undefined
 }
@@ -78,7 +78,7 @@ async function openBeside(address: string | URL): Promise<boolean> {
 /** Opens a payment page in the payment app, or in a new window where there is no such app. True once it is open. */
 export async function openInPaymentApp(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
-  // Otherwise the payment app would take a "&" in the address for its end.
+  // Escaped, or the payment app would take a "&" in the address for its end. `_s` says that it comes from a web page.
   const code = encodeURIComponent(`${address}?_s=web-other`)
   // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')

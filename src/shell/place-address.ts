@@ -15,7 +15,7 @@ const CITY = /^.{1,12}?(自治州|地区|盟|市)/
 const DISTRICT =
   /^(?:[小社]区|红旗|(?![小社]区|红旗).)(?:[小社]区|红旗|(?!街道|大道|[路街号]|[小社]区|红旗).){0,12}?[区县旗市]/
 
-/** Splits an address into province, city, district and the rest, with the names that region lists have. */
+/** Splits an address into province, city, district and the rest. 广东 becomes 广东省, as in lists of regions. */
 export function getAddrInfo({ address, name = '' }: { address: string; name?: string }) {
   let rest = address.replace(/\s/g, '')
   const take = (part: string | RegExp) => {

@@ -53,6 +53,7 @@ export async function openSheet<C extends Component>(
     }
     const host = document.createElement('div')
     const page = topPage()
+    // Some pages have a colour of their own in place of the theme colour.
     const { accent } = page?.window ?? {}
     if (accent) {
       host.className = 'accented'

@@ -35,6 +35,7 @@ export interface PageHooks {
   hide: Set<() => void>
   unload: Set<(way: Departure) => void>
   back: Set<() => boolean>
+  /** The mall has accepted a change that was sent from the page. */
   sent: Set<() => void>
   refresh: Set<() => unknown>
   bottom: Set<() => void>

@@ -3,7 +3,7 @@ import { type CardWriter, type Departure, type OpenPage, navigationWhile, topPag
 
 export const currentPage: InjectionKey<OpenPage> = Symbol('page')
 
-/** Shares a page's card. Provided by the session, which knows the member who shares. */
+/** Shares a page's card: its title, picture and link. Provided by the session, which knows the member who shares. */
 export const sharing: InjectionKey<(writeCard: CardWriter) => unknown> = Symbol('sharing')
 
 /**

@@ -65,7 +65,7 @@ describe('the login', () => {
     session.token.set(tokenOf(findMember('13800000001')!))
     dispatchEvent(new Event('storage'))
     // Pages opened from now on are the member's.
-    expect(session.isVisitorsTab.get()).toBeUndefined()
+    expect(session.openedByVisitor.get()).toBeUndefined()
     await push('pages/goods/detail', { proId: 1 })
     await phone.rests()
     expect(phone.calls.at(-1)!.headers).toMatchObject({ 'x-access-token': session.token.get(), 'x-mall-id': '1' })

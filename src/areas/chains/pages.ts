@@ -7,7 +7,7 @@ import { editingPages } from './editing-pages'
 
 const rows: PageTable = { ...joiningPages, ...sellingPages, ...incomePages, ...editingPages }
 
-// Settings of all chain pages. `home` is where the home button of a shared link leads.
+// Settings of all chain pages. A shared link opens without a page below: then "back" leads to the chains (`backFallback`).
 for (const row of Object.values(rows))
   row.window = { titleBar: '#007a3c', accent: '#007a3c', backFallback: 'plugins3/Solitaire/index', ...row.window }
 

@@ -1,4 +1,2 @@
-import type { Amount } from '@/server/endpoint'
-
 /** Switches of the mall: "1", 1 and true are on. */
-export const isOn = (flag: Amount | boolean | null | undefined) => Number(flag) === 1
+export const isOn = (flag: number | string | boolean | null | undefined) => Number(flag) === 1

@@ -111,7 +111,7 @@ export function saveQuantity(line: Counted, done = '', send = intoCart) {
 
 async function save(line: Counted, done: string, send: SendQuantity) {
   let isAccepted = true
-  // `num >= 0` is false for a line without a quantity, which would never equal the saved one.
+  // For a line that came without a quantity, `num` is NaN after a tap, which never equals the saved quantity.
   while (line.num >= 0 && line.num !== line.saved) {
     const { goods_id, attr_id: attr, num } = line
     try {

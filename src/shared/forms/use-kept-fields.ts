@@ -9,7 +9,7 @@ import { useKeptChoices } from './use-kept-choices'
 /**
  * Keeps what was typed in some fields (`keys`) for a reload of the page: phones with little memory reload it when the camera
  * opens. `refills`: also fills them with what was sent last, since the mall doesn't return a refused form. Returns the
- * values that it has `restored` after a reload, and `noteSent`, which has to be called when the form was sent.
+ * values that it has `restored` after a reload, and `noteSent`: call it when the form was sent, for `refills`.
  */
 export function useKeptFields<Values extends object>(
   values: Ref<Values>,
@@ -19,7 +19,7 @@ export function useKeptFields<Values extends object>(
   const { path, query, pageWindow, onSent } = usePage()
   const { former, keep } = useKeptChoices<Partial<Values>>(
     'form_fields',
-    // In the same tab, another merchant may log in and open the same settings.
+    // The page's address without private values. In the same browser tab, another merchant may open the same settings.
     `${session.mchId.get() ?? ''}${formatAddress(path, publicQuery(query, pageWindow))}`,
   )
   /** What was last sent from each form, by the page's path. */
@@ -36,6 +36,7 @@ export function useKeptFields<Values extends object>(
   noteFilled()
   Object.assign(values.value, refills && lastSent.get()?.[path], former)
   watch(values, keepTyped, { deep: true })
+  // The mall has what stands in the form, so none of it counts as typed any more.
   onSent(() => {
     noteFilled()
     keepTyped()

@@ -17,5 +17,5 @@ export async function clerkCode(id: number) {
 
 const STATES_WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, OrderStatus.cancelling]
 
-/** Whether a booking still has a code: not after the visit, nor during a refund. */
+/** Whether a booking still has a code: until the visit, unless all of it is refunded or in refund. */
 export const hasClerkCode = (order: ReadOrder) => STATES_WITH_CODE.includes(order.status) && !isReturned(order)

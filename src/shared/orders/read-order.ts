@@ -87,12 +87,12 @@ export const isReturned = ({ lines }: ReadOrder) =>
 /** The order's group or draw is still open: nothing is shipped or refunded yet. */
 export const isGroupOpen = ({ now_group_buy_status }: Order) => now_group_buy_status === GroupStatus.open
 
-/** A paid group purchase that still lacks members. It is called 待分享. */
+/** A paid group purchase (`active` has its group) that still lacks members. It is called 待分享. */
 export const isFilling = (order: Order) =>
   order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
 
-/** The state to show. For an order in refund, the mall's own text is of no use. */
+/** The state on an order's own page. While everything is in refund, it replaces the mall's text. */
 export const stateOf = (order: ReadOrder) =>
   isFilling(order)
     ? FILLING
@@ -177,6 +177,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
   const awaitsVisit = order.kind === 'service' && (status === unsent || status === sent)
   const goods = lines.map(line => ({
     ...soldGoods(line),
+    // `refundTexts` has no text for a refund that is only known to be under way.
     ...(line.refund_status === RefundStatus.underWay && isOver(order) && { state: '售后中' }),
     ...extrasOf(line),
   }))

@@ -41,7 +41,7 @@ export function useOrderChoices<Preview extends ChoicePreview>(
 ) {
   const chosen = reactive<OrderChoices>({ ...NONE, ...former })
   const currencies = shallowRef<OrderPreview['currency_list']>([])
-  /** The group whose coupon was removed last. */
+  /** The group whose coupon was just removed: its row says 不使用优惠券 until the new preview is there. */
   const declined = shallowRef<CouponGroup>()
   /** The choices of the last preview that the mall accepted. */
   let accepted = NONE

@@ -67,7 +67,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   const remark = ref(former?.remark ?? '')
   // For a member without an address, the mall sends [].
   const delivery = useDeliveryAddress(() => preview.data && ([preview.data.user_address ?? []].flat()[0] ?? null), {
-    forgetsChoice: () => preview.failure?.kind === 'refused',
+    forgetsChoiceOnClose: () => preview.failure?.kind === 'refused',
   })
 
   let newest = 0
@@ -109,7 +109,8 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   }
 
   watch([delivery.chosenId, choice], () => void preview.reload(), { flush: 'sync' })
-  // After a change in the form, the next tap places another order.
+  // After a change in the form, the next tap places another order. Coupons and points don't count: the mall itself changes
+  // them in the preview once the order has used them.
   watch([remark, delivery.chosenId, choice], () => (payment = undefined))
 
   /** A chosen address that isn't shown yet may be one from an earlier order. */

@@ -45,8 +45,8 @@ function isCardNumber(text: string) {
 }
 
 /**
- * The bank and kind of a card, found without sending the number. If its prefix is unknown, the member chooses the bank. Ends
- * the action if the number is invalid.
+ * The bank and kind of a card, found without sending the number. If its prefix is unknown, the member chooses the bank, unless
+ * the number is mistyped: that ends the action.
  */
 export async function getBankBin(cardNumber: string): Promise<BankBin> {
   const issuer = findIssuer(cardNumber)

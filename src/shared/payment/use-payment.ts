@@ -115,12 +115,12 @@ export async function isPaid(payment_order_union_id: number) {
 }
 
 /** The last order that was paid outside the mall, or may have been. The mall may hear of it minutes later. */
-const outsidePayment = stored<{ orderNo: string; time: number }>('outside_payment')
+const unconfirmedPayment = stored<{ orderNo: string; time: number }>('outside_payment')
 const TEN_MINUTES = 600_000
 
 /** Call it when an order was paid by a payment app or a bank, so that the member is asked before paying it again. */
-export function noteOutsidePayment(orderNo: string | undefined) {
-  if (orderNo) outsidePayment.set({ orderNo, time: now() })
+export function noteUnconfirmedPayment(orderNo: string | undefined) {
+  if (orderNo) unconfirmedPayment.set({ orderNo, time: now() })
 }
 
 const isMiniProgramOpen = () =>
@@ -168,11 +168,11 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   /** Until the mall has heard of a payment, its order can be paid again. The member is asked once for each payment. */
   async function mayPay() {
-    const last = outsidePayment.get()
+    const last = unconfirmedPayment.get()
     if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
     const text = '刚才已经为它发起过付款，商城也许还没有收到结果。确定再付一次吗？'
     const isWanted = await confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
-    if (isWanted) outsidePayment.remove()
+    if (isWanted) unconfirmedPayment.remove()
     return isWanted
   }
 
@@ -213,13 +213,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = inMiniProgram
         ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
         : await openPaymentPage(payload?.result)
-      if (isAway) noteOutsidePayment(plan.orderNo?.())
+      if (isAway) noteUnconfirmedPayment(plan.orderNo?.())
       // The order has been placed: another tap on this page would place a second one.
       if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    if (isDone) noteOutsidePayment(plan.orderNo?.())
+    if (isDone) noteUnconfirmedPayment(plan.orderNo?.())
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 

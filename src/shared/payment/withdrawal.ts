@@ -188,7 +188,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       })),
     first: setting.cash_type?.[0],
     reselectsFirstPayoutWay: own.reselectsFirstPayoutWay,
-    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, returnsAtOnce: true },
+    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, closesOnceSet: true },
     wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesFee: own.hidesFee ?? false,

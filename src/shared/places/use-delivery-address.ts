@@ -14,12 +14,12 @@ export const pickerAddress = storedInTab<Address>('picker_address')
 
 /**
  * The delivery address of an order form: the chosen one, or the member's `usual` one, which is null if they have none.
- * The choice is kept for the next form if this one is left without ordering, unless `forgetsChoice`, such as after
+ * The choice is kept for the next form if this one is left without ordering, unless `forgetsChoiceOnClose`, such as after
  * the mall has refused the address.
  */
 export function useDeliveryAddress(
   usual: () => Address | null | undefined,
-  { forgetsChoice = () => false }: { forgetsChoice?: () => boolean } = {},
+  { forgetsChoiceOnClose = () => false }: { forgetsChoiceOnClose?: () => boolean } = {},
 ) {
   const { isOnTop, onShow, onUnload, choose } = usePage()
   /** The id of the chosen address, or 0. */
@@ -47,7 +47,7 @@ export function useDeliveryAddress(
   onShow(findChosen)
   // The mall may have refused the order because the address was deleted on another phone.
   watch(refusals, () => isOnTop() && void findChosen())
-  onUnload(way => (way !== 'back' || forgetsChoice()) && formAddressId.remove())
+  onUnload(way => (way !== 'back' || forgetsChoiceOnClose()) && formAddressId.remove())
 
   return {
     chosenId,

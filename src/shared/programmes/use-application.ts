@@ -40,7 +40,7 @@ export function useApplication() {
           if (error instanceof Refused) void explain(error)
           throw error
         }),
-    /** Whether the mall has an application: a pending one, or one that was accepted. Only members can load `ask`. */
+    /** Whether the mall has an application: it answers `ask`, or refuses another application (`is_apply` 0). */
     hasApplied: (ask: () => Promise<unknown>) =>
       ask().then(
         () => true,

@@ -33,7 +33,7 @@ export function useLoad<Data>(
   const data = shallowRef<Data>()
   /** The number of the newest request. */
   let newest = 0
-  /** The first request for the current choice: answers to earlier ones are dropped. */
+  /** The first request since the last `reload()`: answers to earlier ones are dropped. */
   let firstValid = 0
   /** The request whose answer is shown. */
   let shown = 0
@@ -70,6 +70,7 @@ export function useLoad<Data>(
     } catch (error) {
       if (turn !== newest || options || error instanceof Outdated) return
       markFormer()
+      // The answer had no data, but the page tried to read a field of it.
       if (isFromEmptyAnswer(error)) {
         data.value = undefined
         state.failure = notFound

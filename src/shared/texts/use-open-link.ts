@@ -2,7 +2,10 @@ import { showLoadError } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 import type { LinkRules } from './links'
 
-/** Opens links that the mall has configured. The code for it loads after the start or at the tap, to keep home small. */
+/**
+ * Opens links that the mall has configured. `type` says what a tap does with the address, such as opening a page or calling
+ * a number. The code for it loads after the start or at the tap, to keep home small.
+ */
 export function useOpenLink() {
   const page = usePage()
   return async (address?: string, type?: string, rules?: LinkRules) => {
