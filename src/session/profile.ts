@@ -43,7 +43,7 @@ export async function refreshProfile({ background = false } = {}) {
 }
 
 /** The stored profile, or the mall's answer if none is stored; undefined for visitors. Throws when no answer comes. */
-export async function knownUser(): Promise<UserInfo | undefined> {
+export async function ensureProfile(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value
   const reply = await request('POST', userApi.info)
   if (reply.code === 0) applyProfile(reply.data)

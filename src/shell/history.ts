@@ -41,12 +41,12 @@ let stopFollowing = () => {}
 
 /**
  * The address that the browser may show. `reopens`: it is enough to open the page again, as it has the whole query or
- * at least the value by which the page finds its record (`reloadNeeds`).
+ * at least the value by which the page finds its record (`enoughToReload`).
  */
 function shownAddress({ path, query, window }: OpenPage) {
   const shown = publicQuery(query, window)
   const reopens =
-    Object.keys(query).every(key => key in shown) || Boolean(window.reloadNeeds && shown[window.reloadNeeds])
+    Object.keys(query).every(key => key in shown) || Boolean(window.enoughToReload && shown[window.enoughToReload])
   return { text: formatAddress(path, shown), reopens }
 }
 

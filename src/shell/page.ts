@@ -23,8 +23,7 @@ export interface WindowSettings {
   login?: 'optional' | 'forced' | 'replacesPage'
   /** Where "back" leads when no page lies below; the mall's home unless given. */
   backFallback?: PagePath
-  /** The page can be pulled down to refresh it. */
-  refresh?: true
+  pullToRefresh?: true
   /** Lists load more only when their end is reached. Unless given, they do so two screens before it. */
   loadMoreAt?: 'end'
   /** Colour behind the page. */
@@ -37,8 +36,8 @@ export interface WindowSettings {
   clientTexts?: string[]
   /** For a page that reports a success: links to it open this page instead, which shows whether there was one. */
   proof?: PagePath
-  /** The only query value that the page needs to open again after a reload. */
-  reloadNeeds?: string
+  /** With this query value alone the page can open again after a reload. Without it, it needs its whole query. */
+  enoughToReload?: string
 }
 
 export interface Page {

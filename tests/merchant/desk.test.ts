@@ -12,7 +12,7 @@ import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-desk-order'
 import { readRefund } from '../../src/areas/merchant/business/use-refund-requests'
-import { knownUser } from '../../src/session/profile'
+import { ensureProfile } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { orderId, orderOf } from '../orders'
@@ -35,7 +35,7 @@ it("logs in to the merchant's desk, and out again when the member logs out", asy
   await phone.sees('今日付款金额 (元)')
   expect(phone.asked(deskApi.figures)).toEqual([{ mch_id: shop.id }])
 
-  await knownUser()
+  await ensureProfile()
   await push('pages/public/login')
   await phone.tap('密码登录')
   await phone.type('请输入您的手机号', '13800000002')

@@ -34,7 +34,7 @@ export default {
   ),
   'pages/user/privacyPolicy/privacyPolicy': agreement('用户协议', 'content'),
   'pages/user/policy_privacy/policy_privacy': agreement('隐私政策', 'privacy_policy'),
-  'pages/user/balance/details': page({ refresh: true }, () => import('./wallet/BalancePage.vue')),
+  'pages/user/balance/details': page({ pullToRefresh: true }, () => import('./wallet/BalancePage.vue')),
   'pages/user/balance/list': page({}, () => import('./wallet/BalanceLogPage.vue')),
   'pages/user/balance/typeList': page({}, () => import('./wallet/RecordsPage.vue')),
   'pages/user/balance/withdraw': page(
@@ -46,21 +46,21 @@ export default {
     () => import('./wallet/TransferPage.vue'),
   ),
   'pages/user/balance/details_old': page(
-    { refresh: true, loadMoreAt: 'end' },
+    { pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./wallet/OldBalancePage.vue'),
   ),
   'pages/user/score/details_old': page(
-    { refresh: true, loadMoreAt: 'end' },
+    { pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./wallet/OldPointsPage.vue'),
   ),
   'pages/user/score/details': page(
-    { refresh: true, linkTexts: ['home_type', 'code'] },
+    { pullToRefresh: true, linkTexts: ['home_type', 'code'] },
     () => import('./wallet/PointsPage.vue'),
   ),
-  'pages/user/score/detail': page({ refresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
+  'pages/user/score/detail': page({ pullToRefresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
   'pages/user/integrate/index': page({ branded: true }, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page(
-    { title: '我的', titleBar: 'own', refresh: true },
+    { title: '我的', titleBar: 'own', pullToRefresh: true },
     () => import('./centre/UserCentrePage.vue'),
   ),
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
@@ -109,7 +109,7 @@ export default {
     {
       titleBar: '#F7F7F7',
       background: '#BC0100',
-      refresh: true,
+      pullToRefresh: true,
       loadMoreAt: 'end',
       linkTexts: ['share_key'],
       clientTexts: ['responseStatus', 'responseMsg', 'walletLogString'],
@@ -117,25 +117,25 @@ export default {
     () => import('./red-packets/GrabPage.vue'),
   ),
   'mch/red_packet/totalPacket': page(
-    { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' },
+    { titleBar: '#F7F7F7', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./red-packets/OldRedPacketsPage.vue'),
   ),
   'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),
   'mch/red_packet/giftFriend': page(
-    { title: '转给好友', titleBar: '#F7F7F7', refresh: true },
+    { title: '转给好友', titleBar: '#F7F7F7', pullToRefresh: true },
     () => import('./red-packets/PacketTransferPage.vue'),
     { toFriend: true },
   ),
   'mch/red_packet/toBalance': page(
-    { titleBar: '#F7F7F7', refresh: true },
+    { titleBar: '#F7F7F7', pullToRefresh: true },
     () => import('./red-packets/PacketTransferPage.vue'),
   ),
   'mch/red_packet/giftStatus': page(
-    { titleBar: '#F7F7F7', refresh: true, proof: 'mch/red_packet/totalPacket' },
+    { titleBar: '#F7F7F7', pullToRefresh: true, proof: 'mch/red_packet/totalPacket' },
     () => import('./red-packets/PacketMovedPage.vue'),
   ),
   'mch/red_packet/agreement': page(
-    { titleBar: '#F7F7F7', refresh: true },
+    { titleBar: '#F7F7F7', pullToRefresh: true },
     () => import('./red-packets/PacketRulesPage.vue'),
   ),
 } satisfies PageTable

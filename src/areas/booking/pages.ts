@@ -48,7 +48,7 @@ export default {
     () => import('./services/BookingPage.vue'),
   ),
   'mch/appointment/order/new-detail': page(
-    { title: '待核销', titleBar: 'theme', branded: true, refresh: true },
+    { title: '待核销', titleBar: 'theme', branded: true, pullToRefresh: true },
     () => import('./services/VisitPage.vue'),
   ),
   'mch/appointment/order/comment/edit': page(
@@ -66,7 +66,7 @@ export default {
     () => import('./services/BookingRedeemPage.vue'),
   ),
   'mch/group-buy/list': page(
-    { title: '拼团商品', refresh: true, loadMoreAt: 'end' },
+    { title: '拼团商品', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./groups/OffersPage.vue'),
   ),
   'mch/group-buy/good': page(
@@ -93,7 +93,7 @@ export default {
   'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),
   'mch/group-buy/detail': page({ title: '拼团详情', linkTexts: ['scene'] }, () => import('./groups/GroupPage.vue')),
   'mch/group-buy/orderList': page(
-    { title: '拼团订单', refresh: true, loadMoreAt: 'end' },
+    { title: '拼团订单', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {

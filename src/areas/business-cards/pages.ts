@@ -5,11 +5,11 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'plugins/business-card/index': page(
-    { title: '名片预览', refresh: true, linkTexts: ['scene'], login: 'forced' },
+    { title: '名片预览', pullToRefresh: true, linkTexts: ['scene'], login: 'forced' },
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(
-    { title: '名片列表', refresh: true, linkTexts: ['keywords'] },
+    { title: '名片列表', pullToRefresh: true, linkTexts: ['keywords'] },
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
@@ -46,26 +46,29 @@ export default {
   }),
   'plugins/business-card/my/edit': page({ title: '编辑', linkTexts: ['val'] }, () => import('./card/EditCardPage.vue')),
   'plugins/business-card/my/index': page(
-    { title: '我的名片', refresh: true },
+    { title: '我的名片', pullToRefresh: true },
     () => import('./card/CardCentrePage.vue'),
   ),
-  'plugins/business-card/my/clue': page({ title: '我的线索', refresh: true }, () => import('./clients/LeadsPage.vue')),
-  'plugins/business-card/log/log': page({ title: '雷达', refresh: true }, () => import('./radar/RadarPage.vue')),
+  'plugins/business-card/my/clue': page(
+    { title: '我的线索', pullToRefresh: true },
+    () => import('./clients/LeadsPage.vue'),
+  ),
+  'plugins/business-card/log/log': page({ title: '雷达', pullToRefresh: true }, () => import('./radar/RadarPage.vue')),
   'plugins/business-card/analysis/index': page(
-    { title: 'BOSS雷达', refresh: true },
+    { title: 'BOSS雷达', pullToRefresh: true },
     () => import('./radar/BossRadarPage.vue'),
   ),
   'plugins/business-card/client/list': page(
-    { title: '我的客户', refresh: true, linkTexts: ['keywords'] },
+    { title: '我的客户', pullToRefresh: true, linkTexts: ['keywords'] },
     () => import('./clients/ClientsPage.vue'),
   ),
   'plugins/business-card/client/detail': page(
-    { title: '客户详情', titleBar: '#0D2061', refresh: true },
+    { title: '客户详情', titleBar: '#0D2061', pullToRefresh: true },
     () => import('./clients/ClientPage.vue'),
   ),
   'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./clients/ClientInfoPage.vue')),
   'plugins/business-card/message/list': page(
-    { title: '消息列表', refresh: true },
+    { title: '消息列表', pullToRefresh: true },
     () => import('./chats/ChatsPage.vue'),
   ),
   'plugins/business-card/message/detail': page({ title: '聊天' }, () => import('./chats/ChatPage.vue')),

@@ -5,18 +5,18 @@ import { incomeRecord } from './selling/income-record'
 /** Income and statistics of organisers. */
 export const incomePages = {
   'plugins3/Solitaire/income_my/index': page(
-    { title: '我的收益', refresh: true },
+    { title: '我的收益', pullToRefresh: true },
     () => import('./selling/ChainIncomePage.vue'),
   ),
   'plugins3/Solitaire/income/index': page(
-    { title: '收益明细', refresh: true },
+    { title: '收益明细', pullToRefresh: true },
     () => import('./selling/IncomeLedger.vue'),
   ),
   'plugins3/Solitaire/earnings/index': page({ title: '我的收益' }, () => import('@/families/DetailsPage.vue'), {
     load: incomeRecord,
   }),
   'plugins3/Solitaire/dataCenter/index': page(
-    { title: '数据中心', refresh: true },
+    { title: '数据中心', pullToRefresh: true },
     () => import('./selling/FiguresPage.vue'),
   ),
 } satisfies PageTable

@@ -11,37 +11,37 @@ const closed: Outcome = {
 
 export const joiningPages = {
   'plugins3/Solitaire/index': page(
-    { title: '群接龙', refresh: true, backFallback: 'pages/user/index' },
+    { title: '群接龙', pullToRefresh: true, backFallback: 'pages/user/index' },
     () => import('./joining/ChainHomePage.vue'),
   ),
   'plugins3/Solitaire/released/index': page(
-    { title: '我发布的', refresh: true, clientTexts: ['nickname'] },
+    { title: '我发布的', pullToRefresh: true, clientTexts: ['nickname'] },
     () => import('./joining/ChainsPage.vue'),
   ),
   'plugins3/Solitaire/joinIn/index': page(
-    { title: '我参与的', refresh: true },
+    { title: '我参与的', pullToRefresh: true },
     () => import('./joining/ChainsPage.vue'),
     { showsJoined: true },
   ),
   'plugins3/Solitaire/user_solitaire/user_solitaire': page(
-    { title: '我参与的', refresh: true },
+    { title: '我参与的', pullToRefresh: true },
     () => import('./joining/ChainsPage.vue'),
     { showsJoined: true },
   ),
   'plugins3/Solitaire/details/details': page(
-    { title: '团接龙明细', refresh: true, reloadNeeds: 'relayId', login: 'optional' },
+    { title: '团接龙明细', pullToRefresh: true, enoughToReload: 'relayId', login: 'optional' },
     () => import('./joining/ChainPage.vue'),
   ),
   'plugins3/Solitaire/participate_list/participate_list': page(
-    { title: '参与记录', refresh: true, reloadNeeds: 'relayId' },
+    { title: '参与记录', pullToRefresh: true, enoughToReload: 'relayId' },
     () => import('./joining/ParticipationsPage.vue'),
   ),
   'plugins3/Solitaire/settlement/settlement': page(
-    { title: '跟团购买', reloadNeeds: 'relayId' },
+    { title: '跟团购买', enoughToReload: 'relayId' },
     () => import('./joining/ChainCheckoutPage.vue'),
   ),
   'plugins3/Solitaire/payment/payment': page(
-    { title: '去支付', reloadNeeds: 'orderId' },
+    { title: '去支付', enoughToReload: 'orderId' },
     () => import('./joining/ChainPayPage.vue'),
   ),
   'plugins3/Solitaire/err_solitaire/err_solitaire': page(

@@ -11,16 +11,16 @@ import { askOrder } from './selling/chain-order'
 const orders = () => import('./selling/ChainOrdersPage.vue')
 
 export const sellingPages = {
-  'plugins3/Solitaire/order/order': page({ title: '我的订单', refresh: true }, orders),
-  'plugins3/Solitaire/seller_order/seller_order': page({ title: '自卖订单管理', refresh: true }, orders, {
+  'plugins3/Solitaire/order/order': page({ title: '我的订单', pullToRefresh: true }, orders),
+  'plugins3/Solitaire/seller_order/seller_order': page({ title: '自卖订单管理', pullToRefresh: true }, orders, {
     isSeller: true,
   }),
   'plugins3/Solitaire/order/orderDetails': page(
-    { title: '订单详情', refresh: true, reloadNeeds: 'orderId' },
+    { title: '订单详情', pullToRefresh: true, enoughToReload: 'orderId' },
     () => import('./selling/ChainOrderPage.vue'),
   ),
   'plugins3/Solitaire/delivery/index': page(
-    { title: '快递信息', linkTexts: ['pickCode'], reloadNeeds: 'orderId' },
+    { title: '快递信息', linkTexts: ['pickCode'], enoughToReload: 'orderId' },
     () => import('./selling/ChainShippingPage.vue'),
   ),
   'plugins3/Solitaire/comment/comment': page({ title: '发布评论' }, () => import('@/families/ReviewForm.vue'), {

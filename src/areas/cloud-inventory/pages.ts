@@ -17,11 +17,11 @@ const shipmentList = () => import('./ShipmentList.vue')
 
 export default {
   'plugins/extensions/cloudInventory/index': page(
-    { title: '云库存', titleBar: 'theme', refresh: true },
+    { title: '云库存', titleBar: 'theme', pullToRefresh: true },
     () => import('./StockCentrePage.vue'),
   ),
   'plugins/extensions/cloudInventory/myInventory/myInventory': page(
-    { title: '我的库存', titleBar: 'theme', refresh: true },
+    { title: '我的库存', titleBar: 'theme', pullToRefresh: true },
     () => import('./goods/InventoryPage.vue'),
   ),
   'plugins/extensions/cloudInventory/replenish/replenish': page(

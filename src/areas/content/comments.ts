@@ -3,7 +3,7 @@ import type { PageOf } from '@/server/endpoint'
 import { postApi } from '@/server/post'
 import { shortVideoApi, type VideoComment } from '@/server/short-video'
 import { userInfo } from '@/session/member'
-import { knownUser } from '@/session/profile'
+import { ensureProfile } from '@/session/profile'
 import { get, post, showError, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -21,7 +21,7 @@ export interface CommentSource {
 export const postComments: CommentSource = {
   list: (content_id, page) => get(postApi.comments, { content_id, page }),
   send: async (content_id, content) =>
-    post(postApi.comment, { content_id, content, uid: (await knownUser())?.user_id }),
+    post(postApi.comment, { content_id, content, uid: (await ensureProfile())?.user_id }),
 }
 
 export const videoComments: CommentSource = {

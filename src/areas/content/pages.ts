@@ -44,7 +44,7 @@ export default {
     () => import('./posts/MaterialFormPage.vue'),
   ),
   'mch/grass/userInfo/index': page(
-    { title: '我的', titleBar: '#000000', background: '#000000', refresh: true, linkTexts: ['type', 'tag'] },
+    { title: '我的', titleBar: '#000000', background: '#000000', pullToRefresh: true, linkTexts: ['type', 'tag'] },
     () => import('./posts/WriterPage.vue'),
   ),
   'plugins/short-video/my/index': page(

@@ -9,23 +9,23 @@ const rightsPage = () => import('@/families/RightsPage.vue')
 
 export default {
   'plugins/extensions/index': page(
-    { title: '推广中心', branded: true, refresh: true },
+    { title: '推广中心', branded: true, pullToRefresh: true },
     () => import('./PromotionPage.vue'),
   ),
   'plugins/extensions/distribution/index': page(
-    { title: '分销分红', branded: true, refresh: true, linkTexts: ['sign'], clientTexts: ['title'] },
+    { title: '分销分红', branded: true, pullToRefresh: true, linkTexts: ['sign'], clientTexts: ['title'] },
     () => import('./DistributionPage.vue'),
   ),
   'plugins/extensions/course/distribution': page(
-    { title: '课程分销', branded: true, refresh: true, linkTexts: ['sign'] },
+    { title: '课程分销', branded: true, pullToRefresh: true, linkTexts: ['sign'] },
     () => import('./DistributionPage.vue'),
     { showsCourses: true },
   ),
-  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', refresh: true }, programmePage, rebuy),
-  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', refresh: true }, programmePage, subsidy),
-  'plugins/extensions/distribution/team': page({ title: '团队奖励', refresh: true }, programmePage, team),
+  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', pullToRefresh: true }, programmePage, rebuy),
+  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', pullToRefresh: true }, programmePage, subsidy),
+  'plugins/extensions/distribution/team': page({ title: '团队奖励', pullToRefresh: true }, programmePage, team),
   'plugins/extensions/distribution/rights': page(
-    { title: '权益中心', branded: true, refresh: true },
+    { title: '权益中心', branded: true, pullToRefresh: true },
     rightsPage,
     rights,
   ),
@@ -53,16 +53,16 @@ export default {
   ),
   'plugins/extensions/operation_data/index': page({ title: '运营数据' }, () => import('./customers/RankingsPage.vue')),
   'plugins/achievement/index': page(
-    { title: '业绩奖励', branded: 'pictureOnly', refresh: true },
+    { title: '业绩奖励', branded: 'pictureOnly', pullToRefresh: true },
     () => import('./AchievementPage.vue'),
   ),
   'plugins/achievement/myTeam': page(
-    { title: '我的团队', refresh: true, proof: 'plugins/achievement/index' },
+    { title: '我的团队', pullToRefresh: true, proof: 'plugins/achievement/index' },
     programmePage,
     grant,
   ),
   'plugins/achievement/rightsCenter': page(
-    { title: '权益中心', branded: 'pictureOnly', refresh: true },
+    { title: '权益中心', branded: 'pictureOnly', pullToRefresh: true },
     rightsPage,
     conditions,
   ),

@@ -11,7 +11,7 @@ export const bargainPages = {
     () => import('./bargains/BargainGoodsPage.vue'),
   ),
   'plugins2/bargain/joinBargain': page(
-    { title: '砍价', refresh: true, loadMoreAt: 'end' },
+    { title: '砍价', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./bargains/BargainPage.vue'),
   ),
   'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {

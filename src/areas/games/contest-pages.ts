@@ -7,11 +7,11 @@ import type { PageTable } from '@/shell/stack'
 export const contestPages = {
   'plugins/pk/index': page({ title: 'PK排行榜', titleBar: '#D8392D' }, () => import('./contests/ContestsPage.vue')),
   'plugins2/pk/personalPk': page(
-    { title: '个人PK', refresh: true, clientTexts: ['name'] },
+    { title: '个人PK', pullToRefresh: true, clientTexts: ['name'] },
     () => import('./contests/SignUpPage.vue'),
   ),
   'plugins2/pk/registerLeader': page(
-    { title: '报名战队长', refresh: true, linkTexts: ['type'] },
+    { title: '报名战队长', pullToRefresh: true, linkTexts: ['type'] },
     () => import('./contests/TeamFormPage.vue'),
   ),
   'plugins2/pk/pay': page({ title: '去支付', clientTexts: ['createData'] }, () => import('./contests/FeePage.vue')),
@@ -38,8 +38,11 @@ export const contestPages = {
       return [html ? { head, html } : { head, plain: '无需条件' }]
     },
   }),
-  'plugins2/pk/detailed': page({ title: 'PK成绩明细', refresh: true }, () => import('./contests/ResultsPage.vue')),
-  'plugins2/pk/teamDetailed': page({ title: '战队明细', refresh: true }, () => import('./contests/TeamPage.vue')),
+  'plugins2/pk/detailed': page(
+    { title: 'PK成绩明细', pullToRefresh: true },
+    () => import('./contests/ResultsPage.vue'),
+  ),
+  'plugins2/pk/teamDetailed': page({ title: '战队明细', pullToRefresh: true }, () => import('./contests/TeamPage.vue')),
   'plugins2/pk/toHelp': page(
     { title: '我要助力', background: '#E9423A', linkTexts: ['pk_help_name', 'pk_help_img'] },
     () => import('./contests/ContestHelpPage.vue'),

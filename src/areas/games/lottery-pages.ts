@@ -17,7 +17,7 @@ export const lotteryPages = {
   }),
   'mch/scratch/index': page({ title: '刮刮卡' }, () => import('./lotteries/ScratchPage.vue')),
   'mch/scratch/winRecord': page(
-    { title: '中奖记录', refresh: true },
+    { title: '中奖记录', pullToRefresh: true },
     () => import('./lotteries/ScratchRecordsPage.vue'),
   ),
   'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {

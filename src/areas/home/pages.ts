@@ -9,7 +9,7 @@ export default {
   'pages/diy/diy_details': page({}, () => import('./DiyPage.vue')),
   'pages/index/webView': page(
     // The blank title hides the mall's name until the web page's own title is known.
-    { title: ' ', refresh: true, loadMoreAt: 'end', noScroll: true, linkTexts: ['url'], clientTexts: ['title'] },
+    { title: ' ', pullToRefresh: true, loadMoreAt: 'end', noScroll: true, linkTexts: ['url'], clientTexts: ['title'] },
     () => import('@/families/WebView.vue'),
   ),
 } satisfies PageTable

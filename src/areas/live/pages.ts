@@ -14,7 +14,7 @@ const text = () => import('@/families/TextPage.vue')
 const ROOM = { titleBar: 'own', noScroll: true, background: '#111111' } as const
 
 export default {
-  'live/pages/index/index': page({ title: '直播首页', refresh: true }, () => import('./LivesPage.vue')),
+  'live/pages/index/index': page({ title: '直播首页', pullToRefresh: true }, () => import('./LivesPage.vue')),
   'live/pages/share/index': page({ title: '' }, () => import('./SharePage.vue')),
   'live/pages/pull/pull': page({ title: '直播间', ...ROOM }, () => import('./room/ViewerPage.vue')),
   'live/pages/play/play': page({ title: '直播回放', ...ROOM }, () => import('./room/RecordingPage.vue')),
@@ -31,7 +31,10 @@ export default {
   'live/pages/enter/certification': page({ title: '主播申请认证' }, () => import('./apply/CertificationPage.vue')),
   'live/pages/enter/protocol': page({ title: '主播入驻协议' }, text, { load: async () => [{ plain: agreement() }] }),
 
-  'live/pages/center/center': page({ title: '个人中心', refresh: true }, () => import('./anchor/AnchorCentrePage.vue')),
+  'live/pages/center/center': page(
+    { title: '个人中心', pullToRefresh: true },
+    () => import('./anchor/AnchorCentrePage.vue'),
+  ),
   'live/pages/anchor_info/index': page({ title: '个人信息' }, () => import('./anchor/AnchorProfilePage.vue')),
   'live/pages/anchor_info/edit': page(
     { title: '个人信息', clientTexts: ['name'] },
@@ -45,9 +48,12 @@ export default {
   'live/pages/trailer/subscribe': page({ title: '预约直播' }, () => import('./notices/SubscribePage.vue')),
   'live/pages/liveHistory/index': page({ title: '历史直播' }, () => import('./notices/HistoryPage.vue')),
 
-  'live/pages/showcase/index': page({ title: '橱窗管理', refresh: true }, () => import('./goods/ShowcasePage.vue')),
+  'live/pages/showcase/index': page(
+    { title: '橱窗管理', pullToRefresh: true },
+    () => import('./goods/ShowcasePage.vue'),
+  ),
   'live/pages/goods/index': page(
-    { title: '选货市场', refresh: true, login: 'optional', linkTexts: ['goods_id', 'type', 'model'] },
+    { title: '选货市场', pullToRefresh: true, login: 'optional', linkTexts: ['goods_id', 'type', 'model'] },
     () => import('./goods/MarketPage.vue'),
   ),
   'live/pages/live_shop/index': page({ title: '直播商品' }, () => import('./ShopSamplePage.vue')),

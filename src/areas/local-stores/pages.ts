@@ -58,13 +58,15 @@ export default {
   ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
     // 25 stands for an unknown position.
-    load: async () => (await get(storeApi.nearbyStores, chosenPlace.positionOr(25))).data?.store_list ?? [],
+    load: async () => (await get(storeApi.nearbyStores, chosenPlace.eachCoordinateOr(25))).data?.store_list ?? [],
     empty: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      return (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.positionOr('') })).data?.store_list ?? []
+      return (
+        (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.eachCoordinateOr('') })).data?.store_list ?? []
+      )
     },
     empty: '暂无店铺',
   }),
@@ -84,7 +86,7 @@ export default {
       load: async ({ searchKey = '' }) =>
         (
           await post(storeApi.findStores, {
-            ...chosenPlace.positionOr(''),
+            ...chosenPlace.eachCoordinateOr(''),
             type: StoreSearch.stores,
             key_word: searchKey,
           })

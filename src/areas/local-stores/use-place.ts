@@ -4,7 +4,7 @@ import { useAction } from '@/shared/requests/use-action'
 import { choosePlace } from '@/shell/location'
 import { usePage } from '@/shell/use-page'
 
-const readCoordinates = () => Object.values(chosenPlace.positionOr('')).join()
+const readCoordinates = () => Object.values(chosenPlace.eachCoordinateOr('')).join()
 
 /** The location for which stores are shown. */
 export function usePlace() {
@@ -15,7 +15,7 @@ export function usePlace() {
     /** No location is known, and the user has chosen none. */
     isMissing: false,
     change: useAction(async () => {
-      const { lat, lng } = chosenPlace.positionOr(undefined)
+      const { lat, lng } = chosenPlace.eachCoordinateOr(undefined)
       const start = lat && lng ? { latitude: lat, longitude: lng } : undefined
       const needsAddress = false
       const chosen = await choosePlace(start, needsAddress)

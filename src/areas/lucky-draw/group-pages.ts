@@ -10,11 +10,11 @@ const programme = () => import('@/families/ProgrammePage.vue')
 /** 幸运拼团: a group of members pays, and a draw decides who gets the goods. */
 export const groupPages = {
   'plugins/luckyGroup/index/index': page(
-    { title: '首页', titleBar: '#DB0505', refresh: true },
+    { title: '首页', titleBar: '#DB0505', pullToRefresh: true },
     () => import('./group/MemberHomePage.vue'),
   ),
   'plugins/luckyGroup/group/index': page(
-    { title: '幸运拼团', titleBar: '#DB0505', refresh: true },
+    { title: '幸运拼团', titleBar: '#DB0505', pullToRefresh: true },
     () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
@@ -26,7 +26,7 @@ export const groupPages = {
     load: async () => [{ html: (await get(groupDrawApi.rules)).desc }],
   }),
   'plugins/luckyGroup/group/detail': page(
-    { title: '活动详情', titleBar: '#DB0505', refresh: true },
+    { title: '活动详情', titleBar: '#DB0505', pullToRefresh: true },
     () => import('./group/DrawActivityPage.vue'),
   ),
   'plugins/luckyGroup/group/log': page({ title: '记录', titleBar: '#DB0505' }, () => import('./group/LogPage.vue')),
@@ -47,10 +47,13 @@ export const groupPages = {
     },
   ),
   'plugins/luckyGroup/order/pay': page(
-    { title: '提交订单', branded: true, reloadNeeds: 'queue_id' },
+    { title: '提交订单', branded: true, enoughToReload: 'queue_id' },
     () => import('./group/DrawPayPage.vue'),
   ),
-  'plugins/luckyGroup/order/list': page({ title: '列表', refresh: true }, () => import('./group/DrawOrdersPage.vue')),
+  'plugins/luckyGroup/order/list': page(
+    { title: '列表', pullToRefresh: true },
+    () => import('./group/DrawOrdersPage.vue'),
+  ),
   'plugins/luckyGroup/order/detail': page(
     { title: '订单详情', titleBar: '#DB0505' },
     () => import('./group/DrawOrderPage.vue'),
@@ -70,7 +73,7 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', titleBar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
-    { title: '推广中心', titleBar: 'theme', branded: true, refresh: true },
+    { title: '推广中心', titleBar: 'theme', branded: true, pullToRefresh: true },
     () => import('./group/QuotaPage.vue'),
   ),
   'plugins4/lurv/reward-details': page({ title: '奖励明细', titleBar: 'theme', branded: true }, programme, quota),
@@ -78,7 +81,7 @@ export const groupPages = {
     {
       title: '支付完成',
       titleBar: '#DB0505',
-      refresh: true,
+      pullToRefresh: true,
       linkTexts: ['order_sn'],
       // Members also send this address to friends, who see the activities instead.
       proof: 'plugins/luckyGroup/group/index',
@@ -86,7 +89,7 @@ export const groupPages = {
     () => import('./group/DrawPaidPage.vue'),
   ),
   'plugins4/tbk/group-details': page(
-    { titleBar: '#DB0505', refresh: true },
+    { titleBar: '#DB0505', pullToRefresh: true },
     () => import('./group/DrawOutcomePage.vue'),
   ),
   'plugins4/tbk/group-record': page(

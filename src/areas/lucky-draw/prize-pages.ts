@@ -66,9 +66,13 @@ export const prizePages = {
     () => import('./prizes/SampleReviewPage.vue'),
   ),
   'loot/commentList/commentList': page({ title: '评价', loadMoreAt: 'end' }, reviews, { ask, replies: true }),
-  'loot/comment/list': page({ title: '全部评价', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' }, reviews, {
-    ask,
-  }),
+  'loot/comment/list': page(
+    { title: '全部评价', titleBar: '#DB0505', pullToRefresh: true, loadMoreAt: 'end' },
+    reviews,
+    {
+      ask,
+    },
+  ),
   'loot/shaidan/shaidan': page(
     { title: '晒单', noScroll: true, linkTexts: ['url'] },
     () => import('@/families/WebView.vue'),

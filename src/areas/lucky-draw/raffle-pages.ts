@@ -10,7 +10,7 @@ export const rafflePages = {
     () => import('./raffle/RaffleHomePage.vue'),
   ),
   'loot/zone/zone': page(
-    { title: '夺宝专区', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
+    { title: '夺宝专区', titleBar: '#DB0505', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RaffleZonePage.vue'),
   ),
   'loot/category/category': page(
@@ -22,11 +22,11 @@ export const rafflePages = {
     () => import('./raffle/RafflePage.vue'),
   ),
   'loot/record/record': page(
-    { title: '夺宝记录', titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
+    { title: '夺宝记录', titleBar: '#DB0505', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RaffleRecordsPage.vue'),
   ),
   'loot/participationRecord/participationRecord': page(
-    { title: '参与记录', refresh: true, loadMoreAt: 'end' },
+    { title: '参与记录', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./raffle/ParticipantsPage.vue'),
   ),
   'loot/result/result': page(
@@ -34,11 +34,11 @@ export const rafflePages = {
     () => import('./raffle/ResultPage.vue'),
   ),
   'loot/lootCoin/lootCoin': page(
-    { title: '哆币明细', refresh: true, loadMoreAt: 'end' },
+    { title: '哆币明细', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./raffle/CoinsPage.vue'),
   ),
   'loot/integral/integral': page(
-    { titleBar: '#DB0505', refresh: true, loadMoreAt: 'end' },
+    { titleBar: '#DB0505', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./raffle/RafflePointsPage.vue'),
   ),
   'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 'end' }, () => import('./raffle/RulesPage.vue')),

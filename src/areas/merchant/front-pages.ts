@@ -8,7 +8,7 @@ const clerkLogin = () => import('./clerks/ClerkLoginPage.vue')
 const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 
 /** The window of the coupon pages. */
-const couponWindow = { titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' } as const
+const couponWindow = { titleBar: '#F7F7F7', pullToRefresh: true, loadMoreAt: 'end' } as const
 
 const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
@@ -17,8 +17,8 @@ const redemptionOutcome = ({ success }: Query): Outcome => ({
 
 /** Pages of merchants' shops, clerks and electronic coupons. */
 export default {
-  'mch/merchant/mchList': page({ title: '商户列表', refresh: true }, () => import('./front/MerchantsPage.vue')),
-  'mch/merchant/index': page({ refresh: true, clientTexts: ['name'] }, () => import('./front/ShopPage.vue')),
+  'mch/merchant/mchList': page({ title: '商户列表', pullToRefresh: true }, () => import('./front/MerchantsPage.vue')),
+  'mch/merchant/index': page({ pullToRefresh: true, clientTexts: ['name'] }, () => import('./front/ShopPage.vue')),
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
 

@@ -21,12 +21,12 @@ export default {
   'mch/merchant/business/submitState': page({ title: '成为入驻商家' }, () => import('./business/StatePage.vue')),
   'mch/merchant/business/storeAdmin': page({ title: '店铺管理' }, () => import('./business/ShopSettingsPage.vue')),
   'mch/merchant/business/goodAdmin': page(
-    { title: '商品管理', refresh: true },
+    { title: '商品管理', pullToRefresh: true },
     () => import('./business/DeskGoodsPage.vue'),
   ),
   'mch/merchant/business/addStock': page({ title: '商品管理' }, () => import('./business/StockPage.vue')),
   'mch/merchant/business/orderList': page(
-    { title: '订单列表', refresh: true },
+    { title: '订单列表', pullToRefresh: true },
     () => import('./business/DeskOrdersPage.vue'),
   ),
   'mch/merchant/business/orderDetail': page({ title: '订单详情' }, () => import('./business/DeskOrderPage.vue')),

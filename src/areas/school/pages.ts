@@ -6,7 +6,7 @@ const comments = () => import('./CourseCommentsPage.vue')
 const commentForm = () => import('./CommentFormPage.vue')
 
 export default {
-  'plugins/businessSchool/index': page({ title: '商学院', refresh: true }, () => import('./SchoolPage.vue')),
+  'plugins/businessSchool/index': page({ title: '商学院', pullToRefresh: true }, () => import('./SchoolPage.vue')),
   'plugins/businessSchool/course_list/course_list': page(
     { title: '爆款好课', linkTexts: ['serchValue'], clientTexts: ['name'] },
     courses,
@@ -45,14 +45,17 @@ export default {
   ),
   'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./CourseBundlePage.vue')),
   'plugins/businessSchool/my_course/my_course': page(
-    { title: '我的课程', refresh: true },
+    { title: '我的课程', pullToRefresh: true },
     () => import('./MyCoursesPage.vue'),
   ),
   'plugins/businessSchool/my_course_details/my_course_details': page(
     { title: '课程详情' },
     () => import('./PurchasePage.vue'),
   ),
-  'plugins/smart_album/index': page({ title: '智能画册', refresh: true }, () => import('./albums/AlbumsPage.vue')),
+  'plugins/smart_album/index': page(
+    { title: '智能画册', pullToRefresh: true },
+    () => import('./albums/AlbumsPage.vue'),
+  ),
   'plugins/smart_album/detail/detail': page(
     { titleBar: 'own', noScroll: true },
     () => import('./albums/AlbumPage.vue'),

@@ -59,7 +59,7 @@ export default {
   ),
   'pages/goods/commentList': page({ title: '商品评论', login: 'optional' }, () => import('./goods/CommentsPage.vue')),
   'pages/comment/list': page(
-    { title: '全部评价', refresh: true, loadMoreAt: 'end' },
+    { title: '全部评价', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('@/families/CommentList.vue'),
     {
       ask: (query, page) => post(goodsApi.comments, { goods_id: Number(query.goodsId), page, limit: 20 }),
@@ -131,7 +131,7 @@ export default {
       branded: true,
       linkTexts: ['type', 'from'],
       clientTexts: ['jump_url'],
-      reloadNeeds: 'queue_id',
+      enoughToReload: 'queue_id',
     },
     () => import('./pay/PayPage.vue'),
   ),
@@ -144,7 +144,7 @@ export default {
     () => import('./pay/ProviderPayPage.vue'),
   ),
   'pages/order/list': page(
-    { title: '我的订单', titleBar: '#F7F7F7', refresh: true, loadMoreAt: 'end' },
+    { title: '我的订单', titleBar: '#F7F7F7', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./orders/OrdersPage.vue'),
   ),
   'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
@@ -184,7 +184,7 @@ export default {
     },
   ),
   'pages/order/refund/list': page(
-    { title: '退款/售后', refresh: true, loadMoreAt: 'end' },
+    { title: '退款/售后', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(

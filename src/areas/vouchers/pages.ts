@@ -20,17 +20,17 @@ const transfer = () => import('./friends/TransferForm.vue')
 
 export default {
   'protect/consumer/index': page(
-    { branded: true, refresh: true, backFallback: 'pages/user/index' },
+    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
     account,
     memberAccount,
   ),
   'protect/merchant_consumer/index': page(
-    { branded: true, refresh: true, backFallback: 'pages/user/index' },
+    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
     account,
     shopAccount,
   ),
   'protect/balance_royal/index': page(
-    { branded: true, refresh: true, backFallback: 'pages/user/index' },
+    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
     account,
     protectedBalance,
   ),

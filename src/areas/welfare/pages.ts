@@ -22,7 +22,7 @@ export default {
     () => import('./fundraising/FundraisingPage.vue'),
   ),
   'plugins2/loveDonation/fundraisingCenter/patientDetail': page(
-    { title: '爱心中心', refresh: true },
+    { title: '爱心中心', pullToRefresh: true },
     () => import('./fundraising/RequestPage.vue'),
   ),
   'plugins2/loveDonation/fundraisingCenter/shop': page(
@@ -30,11 +30,11 @@ export default {
     () => import('./fundraising/CharityPage.vue'),
   ),
   'plugins2/loveDonation/fundraisingCenter/raiseList': page(
-    { title: '我的筹款', refresh: true },
+    { title: '我的筹款', pullToRefresh: true },
     () => import('./fundraising/MyRequestsPage.vue'),
   ),
   'plugins2/loveDonation/fundraisingCenter/setRaise': page(
-    { title: '求助说明页', refresh: true },
+    { title: '求助说明页', pullToRefresh: true },
     () => import('./fundraising/AskHelpPage.vue'),
   ),
   'plugins2/donate/donate': page({ title: '扫码转赠', background: '#D6302F' }, () => import('./DonatePage.vue')),

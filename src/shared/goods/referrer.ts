@@ -1,4 +1,4 @@
-// A file of its own, since the home page needs this, but not use-goods-entry.ts.
+// A file of its own, since the home page needs this, but not use-goods-link.ts.
 import { isId, isLogin, session } from '@/session/session'
 import type { Query } from '@/shell/address'
 

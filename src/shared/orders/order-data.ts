@@ -20,4 +20,4 @@ export interface PurchaseContext {
   goods_attr_id?: number
 }
 /** Nothing special led to the purchase. Some order forms send this as an empty record, others leave it out. */
-export const NO_CONTEXT: PurchaseContext = {}
+export const NO_PURCHASE_SOURCE: PurchaseContext = {}

@@ -41,10 +41,10 @@ export interface PaymentPlan {
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /**
-   * The loaded order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
+   * Loads the order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
    * which shows it.
    */
-  leavesIfRefused?: Pick<Loading<unknown>, 'data' | 'failure'>
+  orderLoad?: Pick<Loading<unknown>, 'data' | 'failure'>
   /** An order is paid, which the member finds in 待付款 until then. */
   isListedAsUnpaid?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
@@ -252,7 +252,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   })
 
   watch(
-    () => plan.leavesIfRefused?.data !== undefined && plan.leavesIfRefused.failure?.kind === 'refused' && !pay.busy,
+    () => plan.orderLoad?.data !== undefined && plan.orderLoad.failure?.kind === 'refused' && !pay.busy,
     isEnded => isEnded && returnTo(plan.proof.page, plan.proof.query),
   )
 
@@ -261,7 +261,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or
     // cancelled.
     const isNewOrder =
-      plan.isListedAsUnpaid && (query.queue_id || query.queueId) && plan.leavesIfRefused?.failure?.kind !== 'refused'
+      plan.isListedAsUnpaid && (query.queue_id || query.queueId) && plan.orderLoad?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 

@@ -17,8 +17,8 @@ export const chosenPlace = {
     // Open pages show stores and distances for the former place: they load again.
     noteChange()
   },
-  /** The position for the mall. Each page sends its own value for an unknown one, and the mall's answers differ by it. */
-  positionOr<None>(none: None): { lat: number | None; lng: number | None } {
+  /** For the mall. Each page sends its own value for an unknown position, and the mall's answers differ by it. */
+  eachCoordinateOr<None>(none: None): { lat: number | None; lng: number | None } {
     return { lat: lat.get() ?? none, lng: lng.get() ?? none }
   },
   /** Kilometres to a store or product. Unknown without a chosen place: the mall then counts from a made-up position. */

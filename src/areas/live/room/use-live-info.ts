@@ -1,5 +1,5 @@
 import { liveApi, type LiveRecord, type RoomUser, LiveStatus } from '@/server/live'
-import { knownUser } from '@/session/profile'
+import { ensureProfile } from '@/session/profile'
 import { get, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
@@ -46,7 +46,10 @@ export function useLiveInfo() {
   }
   return useLoad(async (options): Promise<LiveInfo> => {
     const requestedAt = Date.now()
-    const [{ record, user_info }, user] = await Promise.all([get(liveApi.visit, { record_id }, options), knownUser()])
+    const [{ record, user_info }, user] = await Promise.all([
+      get(liveApi.visit, { record_id }, options),
+      ensureProfile(),
+    ])
     must(record, '直播不存在')
     const id = user?.user_id ?? 0
     const isAnchor = id === record.user_id

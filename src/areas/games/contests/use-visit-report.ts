@@ -5,8 +5,8 @@ import { post, showError } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/referrer'
 import { usePage } from '@/shell/use-page'
 
-/** Keeps the sharer of a contest's link as the visitor's referrer, and reports the visit. Returns the link's query. */
-export function useVisit() {
+/** Reports each visit by a contest's link to the mall, and keeps who shared the link as the visitor's referrer. */
+export function useVisitReport() {
   const { query, onShow } = usePage()
   const { pk_share_user_id: share_user_id = '', pk_activity_type: activity_type = '' } = query
   keepReferrer(share_user_id)
@@ -16,5 +16,4 @@ export function useVisit() {
     const visit_user_id = userInfo.value?.user_id
     if (visit_user_id) post(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(showError)
   })
-  return query
 }
