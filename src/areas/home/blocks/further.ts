@@ -88,4 +88,4 @@ export const load = (kinds: BlockKind[], views: BlockViews) =>
 export const courseTab = () => import('../CourseTab.vue')
 /** Needed only after the first screen. */
 export const copyright = () => import('./Copyright.vue')
-export const homeButtons = () => import('../HomeButtons.vue')
+export const homeFloatingButtons = () => import('../HomeFloatingButtons.vue')

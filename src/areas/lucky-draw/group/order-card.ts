@@ -7,7 +7,7 @@ import { drawWord } from './draw-words'
 export const isUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
 /** The button of an order: to the cashier, or to the winners. */
-export function useNextStep() {
+export function usePayOrWinnersButton() {
   const { push } = usePage()
   return (id: number, isToPay: boolean): OrderAction =>
     isToPay
