@@ -6,7 +6,7 @@ import {
   memberPosterApi,
   type ProgrammeEntry,
   type ProgrammeKey,
-  scoreApi,
+  pointsApi,
   userAgentStatus,
   PointsStatus,
   AI_COMMISSION,
@@ -232,7 +232,7 @@ answer(incomeApi.total, ({ date }, { member }) => {
 
 const pointMovements = (member: Member) => movements(member).filter(({ account }) => account === 'score')
 
-answer(scoreApi.info, (_, { member }) => {
+answer(pointsApi.info, (_, { member }) => {
   const pointsOf = (isCounted: (movement: Movement) => boolean) =>
     sum(pointMovements(member), movement => (isCounted(movement) ? movement.amount : 0))
   // Points returned with an order don't count as used, nor do points that a refund took back.
@@ -244,7 +244,7 @@ answer(scoreApi.info, (_, { member }) => {
   const { avatar, nickname, id } = member
   return { avatar_url: avatar, nickname, user_id: id, total_score, score: left, use_score }
 })
-answer(scoreApi.log, ({ page, status }, { member }) => {
+answer(pointsApi.log, ({ page, status }, { member }) => {
   if (Number(status) === PointsStatus.pending) {
     const pendingPoints = pointsOfOrders(member).filter(({ isSettled, isLost }) => !isSettled && !isLost)
     return pageOf(

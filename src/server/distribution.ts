@@ -155,7 +155,7 @@ export const incomeApi = {
 export const PointsStatus = { given: 0, pending: 1, expired: 2 } as const
 
 /** The points of the plugin "score", 积分宝. */
-export const scoreApi = {
+export const pointsApi = {
   /** All points so far, those left, and those spent. */
   info: endpoint<
     void,

@@ -5,7 +5,7 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { refundOrder } from '../../mall/order-book'
 import { orders } from '../../mall/orders'
-import { scoreApi, PointsStatus } from '../../src/server/distribution'
+import { pointsApi, PointsStatus } from '../../src/server/distribution'
 import type { PageOf } from '../../src/server/endpoint'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
@@ -18,7 +18,7 @@ it('gives points once products are received, and takes them back with a refund',
     return holding(member, 'score')
   }
   const onTheWay = async () => {
-    const { data } = await dispatch('GET', scoreApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
+    const { data } = await dispatch('GET', pointsApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
     return (data as PageOf<unknown>).pagination!.total_count
   }
   const before = await points()

@@ -4,7 +4,7 @@ import { storeBonusApi } from '@/server/store-bonus'
 import { get } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { days, earnings, recommended, sampleStores } from './dividends/lists'
+import { days, earnings, recommendedStores, sampleStores } from './dividends/lists'
 
 const tablePage = () => import('./dividends/TablePage.vue')
 
@@ -29,7 +29,7 @@ export const storePages = {
   'mch/dividend/businessData/index': page({ title: '营业数据' }, () => import('./dividends/BusinessPage.vue')),
   'mch/dividend/dataDetails/index': page({ title: '数据详情' }, () => import('./dividends/FigurePage.vue')),
   'mch/dividend/dataList/index': page({}, tablePage, days),
-  'mch/dividend/dataList/recomm': page({}, tablePage, recommended),
+  'mch/dividend/dataList/recomm': page({}, tablePage, recommendedStores),
   'mch/dividend/bestsellers/index': page({ title: '畅销榜' }, () => import('./dividends/BestsellersPage.vue')),
   'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/DividendOrdersPage.vue')),
   'mch/dividend/myClient/index': page({ title: '我的客户' }, () => import('./dividends/StoreClientsPage.vue')),

@@ -4,7 +4,7 @@ import {
   incomeApi,
   aiGroupBuyApi,
   type RewardRecord,
-  scoreApi,
+  pointsApi,
   AI_COMMISSION,
   PointsStatus,
 } from '@/server/distribution'
@@ -72,6 +72,7 @@ export const subsidy = rewardPage('subsidy', row => [
 ])
 export const team = rewardPage('team', () => [])
 
+/** The page with the benefits of each level. */
 export const rights = rightsOf(
   async () => (await get(distributionApi.info)).info,
   async () => (await get(distributionApi.levels)).list,
@@ -82,7 +83,7 @@ export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
-    const account = await unlessRefused(get(scoreApi.info))
+    const account = await unlessRefused(get(pointsApi.info))
     return {
       person: account && {
         name: account.nickname,
@@ -98,7 +99,7 @@ export const points: Programme = {
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
-          const reply = await get(scoreApi.log, { page, status })
+          const reply = await get(pointsApi.log, { page, status })
           return asRows(reply, row => ({
             name: unlessMissing`${row.score}${words.points}`,
             timeText: '发放时间',

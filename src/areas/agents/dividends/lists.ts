@@ -31,7 +31,7 @@ export const days: Table = {
 const isDirect = (index: string | undefined) => Number(index) === DIRECT_STORES_INDEX
 
 /** Stores recommended by the member, or by the member's recommended stores. */
-export const recommended: Table = {
+export const recommendedStores: Table = {
   title: ({ index }) => (isDirect(index) ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],
   async ask({ index }, page) {

@@ -29,7 +29,10 @@ const TEAM: Award = ['团队奖', 'team_award', AwardType.team]
 const PEER: Award = ['平级奖', 'peer_award', AwardType.peer]
 const LEAP: Award = ['越级奖', 'leapfrog_award', AwardType.leapfrog]
 
-/** `type` in the pages' addresses: with this value they show the school's programme, which has no team. */
+/**
+ * With this `type` in its address, the centre shows the school's programme, which has no team.
+ * The team page only takes its title from such an address.
+ */
 const COURSES = '2'
 
 interface DealerProgramme {
