@@ -85,8 +85,8 @@ export function loginAfterShare() {
 /** For login pages that close: after going back, a later login doesn't lead to the address kept for this one. */
 export const forgetPageBeforeLogin = (way: Departure) => void (way === 'back' && session.wayBack.remove())
 
-/** For login pages that close: opens the login again where visitors have to log in. */
-export const reopenMandatoryLogin = () => void setTimeout(loginAfterShare)
+/** For login pages that close: opens the login again for a visitor who has to log in. */
+export const reopenLoginForVisitor = () => void setTimeout(loginAfterShare)
 
 /** After a login: goes back to the page that asked, or opens its address if it has closed. */
 export async function leaveLogin() {

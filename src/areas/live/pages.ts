@@ -89,6 +89,7 @@ export default {
     },
   }),
 
+  // Lives that are shown in the mall's mini program, inside the messaging app.
   'plugins/liveBroadcast/index': page({ title: '直播', titleBar: '#BC0100' }, () => import('./mini/MiniRoomsPage.vue')),
   'plugins/liveBroadcast/sharePage': page({ title: '', titleBar: '#BC0100' }, () => import('./mini/MiniRoomPage.vue')),
 } satisfies PageTable

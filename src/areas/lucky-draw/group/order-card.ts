@@ -3,7 +3,7 @@ import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
 import { usePage } from '@/shell/use-page'
 import { drawWord } from './draw-words'
 
-/** Malls number the statuses of their lists differently, so the status text decides. */
+/** Read from the text: in some malls, status 0 isn't an unpaid order but one whose group is still filling. */
 export const isUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
 /** The button of an order: to the cashier, or to the winners. */

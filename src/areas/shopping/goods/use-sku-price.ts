@@ -30,7 +30,7 @@ export function useSkuPrice(
     }
   }
 
-  // `sync`, because the watcher below asks only for combinations that aren't in `asked`.
+  // A new record has new prices. `sync` empties `asked` before the watcher below looks into it.
   watch(record, () => asked.clear(), { flush: 'sync' })
   const chosen = computed(() => (choice.hasChosen ? choice.sku : undefined))
   watch(chosen, sku => sku && void ask(sku.id))
