@@ -49,6 +49,7 @@ export const sellingPages = {
       toast('评论成功')
     },
   }),
+  // Always empty: the mall has no entry for a single comment.
   'plugins3/Solitaire/commentInfo/commentInfo': page(
     { title: '评论详情' },
     () => import('./selling/NoCommentPage.vue'),

@@ -3,7 +3,7 @@ import { orderApi } from '@/server/order'
 import { get, post } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { promotion, quota } from './group/programmes'
+import { promotion, rewardQuota } from './group/programmes'
 
 const programme = () => import('@/families/ProgrammePage.vue')
 
@@ -74,9 +74,9 @@ export const groupPages = {
   'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', titleBar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
     { title: '推广中心', titleBar: 'theme', branded: true, pullToRefresh: true },
-    () => import('./group/QuotaPage.vue'),
+    () => import('./group/RewardQuotaPage.vue'),
   ),
-  'plugins4/lurv/reward-details': page({ title: '奖励明细', titleBar: 'theme', branded: true }, programme, quota),
+  'plugins4/lurv/reward-details': page({ title: '奖励明细', titleBar: 'theme', branded: true }, programme, rewardQuota),
   'plugins4/tbk/pay-result': page(
     {
       title: '支付完成',

@@ -24,11 +24,11 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
 export const unavailableReason = ({ goods, attrs }: CartItem) =>
   goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isInStock(attrs.stock) ? '' : '商品库存不足'
 
-/** This member may not buy the product or change its quantity. */
-export const isRefused = (line: CartItem) => line.is_not_can_buy === 1
+/** Whether this member may buy the product and change its quantity. */
+export const mayBuy = (line: CartItem) => line.is_not_can_buy !== 1
 
-/** The mall's reason for `isRefused`. */
-export const refusalReason = (line: CartItem) => line.not_can_buy_reason || '该商品暂不能购买'
+/** Why this member may not buy the product. */
+export const mayNotBuyReason = (line: CartItem) => line.not_can_buy_reason || '该商品暂不能购买'
 
 /** A line without the fields that only the cart uses. All others are passed on unchanged. */
 function withoutCartFields(line: CartItem & Partial<CartLine> & { store_id?: number }) {
@@ -37,7 +37,7 @@ function withoutCartFields(line: CartItem & Partial<CartLine> & { store_id?: num
     attrs: _sku,
     goods: _goods,
     store_id: _store,
-    is_not_can_buy: _refused,
+    is_not_can_buy: _mayNotBuy,
     not_can_buy_reason: _reason,
     saved: _saved,
     saving: _saving,
@@ -74,8 +74,8 @@ export const removeFromCart = (lines: CartItem[]) =>
  */
 export function stepQuantity(line: CartLine, by: 1 | -1, atLeastOne: string): boolean {
   const { stock = Infinity } = line.attrs!
-  const reason = isRefused(line)
-    ? refusalReason(line)
+  const reason = !mayBuy(line)
+    ? mayNotBuyReason(line)
     : line.num + by < 1
       ? atLeastOne
       : by > 0 && line.num >= stock && '该宝贝不能购买更多'

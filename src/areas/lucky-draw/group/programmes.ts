@@ -53,8 +53,8 @@ const LIMIT = 20
 const SECONDS_A_DAY = 24 * 60 * 60
 const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / SECONDS_A_DAY)
 
-/** The referral quota of one activity: the orders it came from, and the rewards so far. */
-export const quota: Programme = {
+/** What the member can still earn by referrals in one activity, from which orders, and the rewards so far. */
+export const rewardQuota: Programme = {
   load: async ({ activity_id }) => {
     const ask = { activity_id: Number(activity_id) || 0, limit: LIMIT }
     const number = (page: number, index: number) => `NO.${(page - 1) * LIMIT + index + 1}`

@@ -6,8 +6,8 @@ import {
   type CartLine,
   cartLine,
   unavailableReason,
-  isRefused,
-  refusalReason,
+  mayBuy,
+  mayNotBuyReason,
   orderLine,
   removeFromCart,
   mergeLines,
@@ -73,14 +73,14 @@ export function useCart() {
     isChosen: selectionActions.isChosen,
 
     toggle(line: CartLine) {
-      if (!editing.value && isRefused(line)) return toast(refusalReason(line))
+      if (!editing.value && !mayBuy(line)) return toast(mayNotBuyReason(line))
       selectionActions.toggle(line)
     },
-    toggleAll: () => selectionActions.toggleAll(lines.value.filter(line => editing.value || !isRefused(line))),
+    toggleAll: () => selectionActions.toggleAll(lines.value.filter(line => editing.value || mayBuy(line))),
     toggleEditing() {
       editing.value = !editing.value
-      // Lines that can't be bought are chosen for deleting only.
-      if (!editing.value) chosen.value = selection.value.filter(line => !isRefused(line)).map(({ cart_id }) => cart_id)
+      // Lines that the member may not buy are chosen for deleting only.
+      if (!editing.value) chosen.value = selection.value.filter(mayBuy).map(({ cart_id }) => cart_id)
     },
 
     step(line: CartLine, change: 1 | -1) {
