@@ -10,7 +10,7 @@ import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
 import { type ChainGoods, recommend, sellOwn, SINGLE_SKU } from './chain-goods.ts'
 import { type Chain, chains, nextChainId, ownChain } from './chains.ts'
-import { suppliedGoods } from './group-calls.ts'
+import { suppliedGoods } from './supplier-offers.ts'
 import { pointOf } from './points.ts'
 import { yuan } from '../money.ts'
 

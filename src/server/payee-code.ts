@@ -1,4 +1,4 @@
-import type { AmountPaid, PayeeTerms } from './voucher'
+import type { AmountAsk, PayeeTerms } from './voucher'
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
 
@@ -17,6 +17,6 @@ export const payeeCodeApi = {
   code: endpoint<void, { qrcode: string; enable_broadcast: number }>('api/cashier/qrcode'),
   /** `id` is the payee's member id, also in `pay`. */
   toPay: endpoint<{ id: string }, Pick<PayeeTerms, 'user' | 'supportPayTypes'>>('api/cashier/topay'),
-  pay: deal<AmountPaid & { id: string }, PaymentPayload>('api/cashier/dopay'),
+  pay: deal<AmountAsk & { id: string }, PaymentPayload>('api/cashier/dopay'),
   proceeds: endpoint<{ page: number }, PageOf<DayOfProceeds>>('api/cashier/logs'),
 }

@@ -129,7 +129,7 @@ export interface VoucherCashSetting extends CashSetting {
 }
 
 /** A payment of an amount, without an order. */
-export interface AmountPaid extends WithPassword {
+export interface AmountAsk extends WithPassword {
   pay_price: Amount
   pay_type: PayType
 }
@@ -207,7 +207,7 @@ export const voucherApi = {
   /** null while the account can't be recharged. */
   rechargeSettings: endpoint<void, VoucherRecharge | null>(`${plugin}/account/recharge-config`),
   /** `from` says what is bought: 1 vouchers, 2 protected balance. `union_id` is 0, since there is no order. */
-  recharge: deal<AmountPaid & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
+  recharge: deal<AmountAsk & { union_id: 0; from: 1 }, PaymentPayload>(`${plugin}/account/recharge`),
   rechargeLog: endpoint<{ page: number }, PageOf<VoucherEntry>>(`${plugin}/account/recharge-log`),
 
   /** `merchant_cash_type` is a `ShopCashType`. */
@@ -229,7 +229,7 @@ export const voucherApi = {
       config: { is_transaction_password: number; pay_password_status: number; recharge_limit_desc?: string }
     }
   >('plugin/balance_protect/api/account/setting'),
-  rechargeProtectedBalance: deal<AmountPaid & { union_id: 0; from: 2 }, PaymentPayload>(
+  rechargeProtectedBalance: deal<AmountAsk & { union_id: 0; from: 2 }, PaymentPayload>(
     'plugin/balance_protect/api/account/recharge',
   ),
 }

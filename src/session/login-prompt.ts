@@ -1,7 +1,6 @@
 import {
   addressOf,
   back,
-  type Departure,
   type OpenPage,
   push,
   refusesBack,
@@ -82,8 +81,8 @@ export function loginAfterShare() {
   void push(LOGIN)
 }
 
-/** For login pages that close: after going back, a later login doesn't lead to the address kept for this one. */
-export const forgetPageBeforeLogin = (way: Departure) => void (way === 'back' && session.wayBack.remove())
+/** For login pages left by going back: a later login doesn't lead to the address kept for this one. */
+export const forgetPageBeforeLogin = () => session.wayBack.remove()
 
 /** For login pages that close: opens the login again for a visitor who has to log in. */
 export const reopenLoginForVisitor = () => void setTimeout(loginAfterShare)

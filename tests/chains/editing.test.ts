@@ -5,9 +5,9 @@ import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, pickupCode } from '../../mall/orders'
 import { closeDraft } from '../../src/areas/chains/editing/draft'
-import { draftOfActivity, inUnit } from '../../src/areas/chains/editing/group-call'
+import { draftOfOffer, inUnit } from '../../src/areas/chains/editing/supplier-offer'
 import { publishRequest } from '../../src/areas/chains/editing/publish-request'
-import { groupCallApi } from '../../src/server/group-call'
+import { supplierOfferApi } from '../../src/server/supplier-offer'
 import { orderApi } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { chainApi, ChainStatus } from '../../src/server/chain'
@@ -95,8 +95,8 @@ it('keeps a long description that the mall has stored, and asks before a new one
 
 it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
   const [organiser, buyer, supplier] = [findMember('13800000001')!, findMember('13800000003')!, merchants[2]!]
-  const { data: activity } = await say(organiser, groupCallApi.activity, { group_call_role_id: 1, activity_id: 1 })
-  const draft = draftOfActivity(activity, 1)
+  const { data: offer } = await say(organiser, supplierOfferApi.detail, { group_call_role_id: 1, activity_id: 1 })
+  const draft = draftOfOffer(offer, 1)
   draft.start = dateFormat(Date.now())
   draft.delivery = { byCourier: false, byPickup: true, defaultType: 2, point: { id: 2, name: '' } }
   const [box, ...others] = draft.goods[0]!.skus!

@@ -8,7 +8,7 @@ export const editingPages = {
   ),
   'plugins3/Solitaire/add_group_call/add_group_call': page(
     { title: '发布接龙' },
-    () => import('./editing/GroupCallPage.vue'),
+    () => import('./editing/SupplierOfferPage.vue'),
   ),
   'plugins3/Solitaire/group_attr/group_attr': page({ title: '销售规格' }, () => import('./editing/SaleSpecPage.vue')),
   'plugins3/Solitaire/copySolitaire/index': page(

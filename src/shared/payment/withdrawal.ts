@@ -113,8 +113,8 @@ export interface WithdrawalTerms {
   ways: PayoutWay[]
   /** The way that is selected at first. */
   first?: string
-  /** After a payout, the first way is selected again; otherwise none. */
-  reselectsFirstPayoutWay?: boolean
+  /** See `TermsDifference`. */
+  selectsFirstWayAgain?: boolean
   password: PasswordState
   wantsRealName: boolean
   notice?: CashSetting['notice']
@@ -130,7 +130,8 @@ export interface TermsDifference {
   addCard?: Partial<Record<PayoutType, PagePath>>
   /** Shows the rate, but not the fee of an amount. */
   hidesFee?: boolean
-  reselectsFirstPayoutWay?: boolean
+  /** After a payout, the first way is selected again; otherwise none. */
+  selectsFirstWayAgain?: boolean
   /** Large automatic payouts need the member's name. */
   needsName?: boolean
   /** The heading above the rate. */
@@ -187,7 +188,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
-    reselectsFirstPayoutWay: own.reselectsFirstPayoutWay,
+    selectsFirstWayAgain: own.selectsFirstWayAgain,
     password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, closesOnceSet: true },
     wantsRealName: user_info.need_real_auth === 1,
     notice,

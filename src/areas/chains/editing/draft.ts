@@ -1,7 +1,7 @@
 import { type Ref, ref, watch } from 'vue'
 import { BlockType, type DeliveryType } from '@/server/chain'
 import type { Amount } from '@/server/endpoint'
-import type { GroupCallActivity, SupplierSku } from '@/server/group-call'
+import type { SupplierOffer, SupplierSku } from '@/server/supplier-offer'
 import type { PickupPoint } from '@/server/pickup-point'
 import { type ChainBlockFields, type ChainGoodsFields, ChainKind, type GoodsPicture } from '@/server/chain-goods'
 import { confirm } from '@/shell/feedback'
@@ -44,7 +44,7 @@ export interface ChainDraft {
   /** The published chain's latest values on the server; products by id. */
   serverValues?: { end: string; goods: Record<number, Pick<DraftGoods, 'stock' | 'minimum_num'>> }
   /** The supplier's offer. `roleId`: the supplier's role at the mall, from the link that opened the offer. */
-  activity?: Omit<GroupCallActivity, 'goods' | 'introduce'> & { roleId: number }
+  offer?: Omit<SupplierOffer, 'goods' | 'introduce'> & { roleId: number }
   delivery?: DeliveryChoice
   /** As "2026-12-23 07:35". */
   start: string

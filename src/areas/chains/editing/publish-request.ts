@@ -1,17 +1,17 @@
 import { ChainKind, type ChainPublishRequest } from '@/server/chain-goods'
 import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
-import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './group-call'
+import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './supplier-offer'
 
-/** The first reason why a draft can't be published yet. Its `activity` is the supplier's offer, if it sells one. */
+/** The first reason why a draft can't be published yet. */
 export function missingIn(draft: ChainDraft): string | undefined {
-  const { title, blocks, kind, goods, delivery, start, end, activity } = draft
+  const { title, blocks, kind, goods, delivery, start, end, offer } = draft
   if (!title.trim()) return '团购活动标题不能为空'
   if (!filledBlocks(blocks).length) return '团购活动内容不能为空'
   for (const [index, product] of goods.entries()) {
     const missing = missingInGoods(product, draft)
     if (missing) return goods.length > 1 ? `第${index + 1}个商品：${missing}` : missing
   }
-  if (kind === ChainKind.supplierGoods && !isSentBySupplier(activity!) && !delivery?.point) return '请选择自提点'
+  if (kind === ChainKind.supplierGoods && !isSentBySupplier(offer!) && !delivery?.point) return '请选择自提点'
   if (kind === ChainKind.ownGoods && !delivery) return '请选择物流方式'
   if (kind === ChainKind.ownGoods && delivery!.byPickup && !delivery!.point) return '请选择自提地点'
   if (!start) return '请选择开始时间'
@@ -20,8 +20,8 @@ export function missingIn(draft: ChainDraft): string | undefined {
   return undefined
 }
 
-function missingInGoods(product: DraftGoods, { kind, activity, serverValues }: ChainDraft) {
-  if (kind !== ChainKind.mallGoods && !(activity && isSentBySupplier(activity))) {
+function missingInGoods(product: DraftGoods, { kind, offer, serverValues }: ChainDraft) {
+  if (kind !== ChainKind.mallGoods && !(offer && isSentBySupplier(offer))) {
     if (!product.name.trim()) return '商品名称不能为空'
     if (!product.detail.trim()) return '商品描述不能为空'
     // The page for pictures can be left without choosing any.
@@ -49,7 +49,7 @@ const filledBlocks = (blocks: ChainDraft['blocks']) =>
 const switchOf = (open?: boolean) => (open ? '1' : '0')
 
 /** The request that publishes a draft. Its switches are texts or numbers, as the mall expects each of them. */
-export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, activity }: ChainDraft) {
+export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, offer }: ChainDraft) {
   const rows = goods.map(({ skus, ...product }, index) => ({
     ...product,
     ...(skus && { attr: soldSkus(skus, product.unit_info!), goods_num: product.stock }),
@@ -71,7 +71,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     relay_type: kind,
   } as const
   if (kind === ChainKind.supplierGoods) {
-    const { id: activityId, user, distribution, roleId } = activity!
+    const { id: offerId, user, distribution, roleId } = offer!
     const goodsList = rows.map((product, index) => {
       const skus = goods[index]!.skus!
       return { attrGroups: soldGroups(skus, product.unit_info!), ...supplyTerms(skus), goods: product }
@@ -81,7 +81,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       // Without seconds, unlike the times of other chains.
       start_at: start,
       end_at: end,
-      ...(isSentBySupplier(activity!)
+      ...(isSentBySupplier(offer!)
         ? {
             open_postage: '1',
             postage: plainAmount(distribution.freight) || '0',
@@ -93,10 +93,10 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
       default_delivery: 0,
       goodsList,
       group_call_attr_type: 1,
-      group_call_id: activityId,
+      group_call_id: offerId,
       role_id: roleId,
       form_data: JSON.stringify({
-        id: activityId,
+        id: offerId,
         // Despite its name the supplier's id.
         group_call_role_id: user.id,
         start_time: start,

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 
-/** The app is in the background, or the phone is locked: sound and microphone are off. */
+/** Another app or tab is in front, or the phone is locked. */
 export const isInBackground = ref(document.hidden)
 
 document.addEventListener('visibilitychange', () => (isInBackground.value = document.hidden))

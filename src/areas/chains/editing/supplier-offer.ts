@@ -1,6 +1,6 @@
 import { BlockType } from '@/server/chain'
 import type { Amount } from '@/server/endpoint'
-import { type GroupCallActivity, type SupplierSku, SupplyDelivery } from '@/server/group-call'
+import { type SupplierOffer, type SupplierSku, SupplyDelivery } from '@/server/supplier-offer'
 import {
   type SoldGroup,
   type SoldSku,
@@ -24,7 +24,7 @@ const yuan = (amount: Amount | undefined) => Number(plainAmount(amount))
 const piecesIn = ({ unit_number }: SupplierSku) => (unit_number > 0 ? unit_number : 1)
 
 /** The supplier ships every order; otherwise the organiser hands the products out. */
-export const isSentBySupplier = ({ distribution }: Pick<GroupCallActivity, 'distribution'>) =>
+export const isSentBySupplier = ({ distribution }: Pick<SupplierOffer, 'distribution'>) =>
   distribution.type === SupplyDelivery.supplier
 
 /** The lowest allowed price: the supplier's cost of a box or a piece. */
@@ -117,7 +117,7 @@ export function supplyFacts(skus: DraftSku[], unit: SalesUnit): Fact[] {
   )
 }
 
-/** How suppliers write the introduction of an activity. */
+/** How suppliers write the introduction of an offer. */
 interface Introduction {
   bigImg: string[]
   smallPicture: string[]
@@ -141,16 +141,16 @@ function blocksOf(introduce: string): ChainBlockFields[] {
 }
 
 /** The draft for a supplier's offer, sold by the box. `roleId`: the supplier's role at the mall, from the link. */
-export function draftOfActivity({ goods, introduce, ...activity }: GroupCallActivity, roleId: number): ChainDraft {
+export function draftOfOffer({ goods, introduce, ...offer }: SupplierOffer, roleId: number): ChainDraft {
   const empty = emptyDraft()
   const blocks = blocksOf(introduce)
   return {
     ...empty,
-    title: activity.name ?? '',
+    title: offer.name ?? '',
     blocks: blocks.length ? blocks : empty.blocks,
     kind: ChainKind.supplierGoods,
-    activity: { ...activity, roleId },
-    end: dateFormat(activity.distribution.supply_end_time),
+    offer: { ...offer, roleId },
+    end: dateFormat(offer.distribution.supply_end_time),
     goods: (goods || []).map((product, index) => {
       const skus = product.attr_types.flatMap(({ attrs }) =>
         (attrs || []).map((supplied): DraftSku => ({

@@ -34,7 +34,7 @@ export interface SupplierGoods {
 export const SupplyDelivery = { organiser: 1, agent: 2, supplier: 3 } as const
 
 /** A supplier's offer to organisers of chains. */
-export interface GroupCallActivity {
+export interface SupplierOffer {
   id: number
   name: string
   /** The chain's introduction, as JSON text. */
@@ -55,8 +55,8 @@ export interface GroupCallActivity {
   goods?: SupplierGoods[]
 }
 
-export const groupCallApi = {
-  activity: endpoint<{ group_call_role_id: number; activity_id: number }, GroupCallActivity>(
+export const supplierOfferApi = {
+  detail: endpoint<{ group_call_role_id: number; activity_id: number }, SupplierOffer>(
     'plugin/group_call/api/group-call-goods/activity',
   ),
 }

@@ -1,6 +1,11 @@
 import { ChainGoodsType } from '../../src/server/chain.ts'
 import type { Sku } from '../../src/server/goods.ts'
-import { type GroupCallActivity, groupCallApi, type SupplierSku, SupplyDelivery } from '../../src/server/group-call.ts'
+import {
+  type SupplierOffer,
+  supplierOfferApi,
+  type SupplierSku,
+  SupplyDelivery,
+} from '../../src/server/supplier-offer.ts'
 import { type ChainGoodsFields, SalesUnit } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
@@ -26,7 +31,7 @@ const group = (id: number, title: string, sku: Omit<SupplierSku, 'attr_type_id' 
 
 const user = { id: supplier.id, nickname: supplier.name, avatar_url: supplier.logo }
 
-const activities: GroupCallActivity[] = [
+const offers: SupplierOffer[] = [
   {
     id: 1,
     name: '早餐不用愁，整箱送到小区',
@@ -113,9 +118,9 @@ const activities: GroupCallActivity[] = [
   },
 ]
 
-const findActivity = (id: number) => activities.find(activity => activity.id === Number(id)) ?? refuse('供货活动不存在')
+const findOffer = (id: number) => offers.find(offer => offer.id === Number(id)) ?? refuse('供货活动不存在')
 
-answer(groupCallApi.activity, ({ activity_id }) => findActivity(activity_id))
+answer(supplierOfferApi.detail, ({ activity_id }) => findOffer(activity_id))
 
 /** Pieces left at the supplier, by SKU. */
 const piecesLeft = new Map<SupplierSku, number>()
@@ -143,10 +148,9 @@ function shareStock(supplied: SupplierSku, sku: Sku, stock: number, pieces: numb
  * Puts a supplier's product into a chain. The price must cover the supplier's share, and the stock can't exceed the
  * supplier's.
  */
-export function suppliedGoods(activityId: number, fields: ChainGoodsFields): ChainGoods {
+export function suppliedGoods(offerId: number, fields: ChainGoodsFields): ChainGoods {
   const offered =
-    findActivity(activityId).goods?.find(({ id }) => id === Number(fields.group_call_goods_id)) ??
-    refuse('供货商品不存在')
+    findOffer(offerId).goods?.find(({ id }) => id === Number(fields.group_call_goods_id)) ?? refuse('供货商品不存在')
   const soldSkus = (fields.attr ?? []).map(
     ({ attr_data: { attr_group_name, attr_id, attr_name, unit_code }, price, stock }) => {
       const supplied =
