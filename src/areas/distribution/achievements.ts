@@ -8,7 +8,7 @@ import { readJson } from '@/shared/texts/read-json'
 import { dateFormat } from '@/shared/texts/time'
 
 /** The page that shows what a reward is based on: the sales of the team, and the member's own orders. */
-export const grant: Programme = {
+export const rewardBasis: Programme = {
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {
     const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<GrantRecord>(item)

@@ -1,6 +1,6 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { conditions, grant } from './achievements'
+import { conditions, rewardBasis } from './achievements'
 import { aiGroupIncome, points, rebuy, rights, subsidy, team } from './rewards'
 import { withdrawal, withdrawals } from './withdrawals'
 
@@ -59,7 +59,7 @@ export default {
   'plugins/achievement/myTeam': page(
     { title: '我的团队', pullToRefresh: true, proof: 'plugins/achievement/index' },
     programmePage,
-    grant,
+    rewardBasis,
   ),
   'plugins/achievement/rightsCenter': page(
     { title: '权益中心', branded: 'pictureOnly', pullToRefresh: true },

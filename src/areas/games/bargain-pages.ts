@@ -15,10 +15,10 @@ export const bargainPages = {
     () => import('./bargains/BargainPage.vue'),
   ),
   'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
-    preview: ask => post(bargainApi.preview, ask),
-    async submit(ask, { jump_url = '', uid = '' }, settle) {
+    preview: fields => post(bargainApi.preview, fields),
+    async submit(fields, { jump_url = '', uid = '' }, settle) {
       const { token, queue_id, order_id } = await settle(bargainApi.submit, {
-        ...ask,
+        ...fields,
         // Bargains never come with courses.
         course_data: { activity_id: 0, course_list: [] },
       })

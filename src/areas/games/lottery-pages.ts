@@ -12,8 +12,8 @@ export const lotteryPages = {
   'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GridLotteryRecordsPage.vue')),
   'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     winIdField: 'pond_id',
-    preview: ask => post(gridLotteryApi.preview, ask),
-    submit: (ask, settle) => settle(gridLotteryApi.submit, ask),
+    preview: fields => post(gridLotteryApi.preview, fields),
+    submit: (fields, settle) => settle(gridLotteryApi.submit, fields),
   }),
   'mch/scratch/index': page({ title: '刮刮卡' }, () => import('./lotteries/ScratchPage.vue')),
   'mch/scratch/winRecord': page(
@@ -22,8 +22,8 @@ export const lotteryPages = {
   ),
   'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     winIdField: 'scratch_id',
-    preview: ask => post(scratchCardApi.preview, ask),
-    submit: (ask, settle) => settle(scratchCardApi.submit, ask),
+    preview: fields => post(scratchCardApi.preview, fields),
+    submit: (fields, settle) => settle(scratchCardApi.submit, fields),
   }),
   'plugins/seckill/list': page({ title: '限时秒杀' }, () => import('./flash-sale/FlashSalePage.vue')),
   'plugins/seckill/goods': page(

@@ -38,9 +38,9 @@ export const groupPages = {
     { title: '提交订单', linkTexts: ['sign'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: ask => post(orderApi.preview, ask),
-      async submit(ask, { attendType: attend_type = '', activityId: activity_id = '' }, settle) {
-        const { token, queue_id } = await settle(groupDrawApi.submit, { ...ask, attend_type, activity_id })
+      preview: fields => post(orderApi.preview, fields),
+      async submit(fields, { attendType: attend_type = '', activityId: activity_id = '' }, settle) {
+        const { token, queue_id } = await settle(groupDrawApi.submit, { ...fields, attend_type, activity_id })
         return ['plugins/luckyGroup/order/pay', { token, queue_id }]
       },
       orders: 'plugins/luckyGroup/order/list',

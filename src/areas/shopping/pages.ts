@@ -108,15 +108,15 @@ export default {
     { title: '提交订单', linkTexts: ['sign', 'courseIds'], clientTexts: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: (ask, { fundraising_id = '' }) => post(orderApi.preview, { ...ask, fundraising_id }),
+      preview: (fields, { fundraising_id = '' }) => post(orderApi.preview, { ...fields, fundraising_id }),
       async submit(
-        ask,
+        fields,
         { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid },
         settle,
       ) {
         const course_list = (courseIds.match(/\d+/g) ?? []).map(Number)
         const { token, queue_id, order_id } = await settle(fundraising_id ? orderApi.submitDonation : orderApi.submit, {
-          ...ask,
+          ...fields,
           fundraising_id,
           course_data: { activity_id: course_list.length ? Number(activityCourseId) || 0 : 0, course_list },
           ...(content_id && { content_id }),

@@ -24,9 +24,10 @@ export interface OrderSettings<Preview extends OrderPreview, Choice> {
    * preview.
    */
   choice: () => Choice
-  preview: (ask: OrderAsk, choice: Choice) => Promise<Preview>
+  /** `fields` are those that every order has. */
+  preview: (fields: OrderAsk, choice: Choice) => Promise<Preview>
   /** Places the order, with `settle` as the function that sends it. Resolves with the payment page and its query. */
-  submit: (ask: OrderSubmitAsk, choice: Choice, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
+  submit: (fields: OrderSubmitAsk, choice: Choice, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
   /** Whether a phone number and an address are required; both by default. */
   needs?: () => { phone?: boolean; address?: boolean }
   /** The page that lists orders of this kind. */

@@ -41,8 +41,8 @@ export function linksOf({
   openUntrusted,
   push,
 }: Pick<ReturnType<typeof usePage>, 'openAddress' | 'openUntrusted' | 'push'>) {
-  /** Opens a web address in the web view, and other texts as a page of the client. */
-  async function openText(text = '', title?: string) {
+  /** Opens a web address in the web view, and other addresses as pages of the client. */
+  async function openUrl(text = '', title?: string) {
     const address = text.trim().replace(/^(\/\/|(?=www\.))/i, 'https://')
     // "#part" leads to another part of the same text.
     if (!address || /^#(?!\/)/.test(address)) return
@@ -72,7 +72,7 @@ export function linksOf({
       if (redPacketAsDialog && address!.includes('mch/red_packet/index'))
         await openSheet(() => import('@/shared/blocks/RedPacketDialog.vue'), {})
       // Operators often leave web addresses at the preset type `navigate`, which is meant for pages of the client.
-      else if (page === undefined && isWebAddress(address!)) await openText(address, title)
+      else if (page === undefined && isWebAddress(address!)) await openUrl(address, title)
       // A link with the client's own web address was copied from somewhere: it may bring another member's ids.
       else if (isFromShop || page) tellIfMissing(await openUntrusted(page ?? address!))
       else tellIfMissing(await openAddress(address!))
@@ -82,7 +82,7 @@ export function linksOf({
     else if (!address) return
     else if (type === 'navigate') await open()
     // An address that isn't escaped may contain "&".
-    else if (type === 'web') await openText(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
+    else if (type === 'web') await openUrl(decoded(/url=(https?%3A[^&]*|.*)/is.exec(address)?.[1] ?? address), title)
     else if (type === 'call') {
       // The address may also be the number alone.
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
@@ -91,5 +91,5 @@ export function linksOf({
     else if (!unknownType && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
   }
 
-  return { openText, openLink, openScanned }
+  return { openUrl, openLink, openScanned }
 }

@@ -37,8 +37,8 @@ export interface Transfer extends Terms {
   /** The name of the account it is taken from. */
   name: string
   held: number | string
-  /** The part that may be converted. Undefined: all of it. */
-  convertible?: number | string
+  /** The part of `held` that may be converted. Undefined: all of it. */
+  available?: number | string
   /** The currencies to choose from, each with its own unit and rate. */
   currencies?: CurrencyOption[]
   needsPassword: boolean
@@ -162,7 +162,7 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     ...termsOfModes[mode]!,
     name,
     held: { balance: totals.now_balance, score: totals.score, currency: totals.currency_num }[kind] ?? 0,
-    convertible: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
+    available: isPacket && mode === 'currency_balance' ? totals.can_trans_money : undefined,
     currencies:
       mode === 'currency' ? (offered ?? []).filter(({ enable_currency }) => enable_currency === 1) : undefined,
     needsPassword: config.pay_password_status === 1,

@@ -21,7 +21,7 @@ type Lines = Pick<DeskOrder, 'detail'>
 export const refundGoods = ({ detail }: Lines) => readEach(detail, goodsOf)
 
 /** The goods of an order. Refunded ones carry their state, so that they aren't packed. */
-export const packedGoods = ({ detail }: Lines) =>
+export const orderGoods = ({ detail }: Lines) =>
   readEach(detail, line => ({ ...goodsOf(line), state: refundTexts[line.refund_status ?? 0] }))
 
 /** Nothing may be shipped until open refunds are settled. */
