@@ -98,7 +98,7 @@ answer(materialApi.list, ({ user_name, material_type_id, page, page_size }) =>
     page_size,
   ),
 )
-answer(materialApi.own, ({ id, page, page_size }, visit) => {
+answer(materialApi.ofCreator, ({ id, page, page_size }, visit) => {
   const creator = Number(id) || visit.member.id
   const isOwn = creator === viewerOf(visit)?.id
   return pageOf(

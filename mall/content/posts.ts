@@ -126,7 +126,7 @@ answer(postApi.list, ({ cate_id, keyword = '', page }, visit) => ({
   ),
   cates: categories,
 }))
-answer(postApi.own, ({ page, user_id }, visit) => {
+answer(postApi.ofCreator, ({ page, user_id }, visit) => {
   const { id, avatar, nickname } = memberById(user_id)
   const isOwn = viewerOf(visit)?.id === id
   const matches = posts().filter(post => post.by === id && (isOwn || isPublic(post)))

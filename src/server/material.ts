@@ -41,7 +41,8 @@ export const materialApi = {
   list: endpoint<{ user_name: string; material_type_id: number; page: number; page_size: 10 }, PageOf<MaterialItem>>(
     'plugin/material/api/index/list',
   ),
-  own: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
+  /** `id` is the creator's; unless set, the member's own materials are listed. */
+  ofCreator: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
     'plugin/material/api/index/user-material-list',
   ),
   save: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),

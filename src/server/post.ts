@@ -66,7 +66,7 @@ export const postApi = {
     'plugin/pev/api/home/index',
   ),
   like: change<{ content_id: number }>('plugin/pev/api/home/likes'),
-  own: endpoint<
+  ofCreator: endpoint<
     { page: number; user_id: number },
     PageOf<Post> & { user_info?: { avatar_url: string; nickname: string } }
   >('plugin/pev/api/home/my'),

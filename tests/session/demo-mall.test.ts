@@ -105,7 +105,7 @@ it.each([
 it('ignores a foreign author in a post', async () => {
   await send(postApi.publish, { ...post, by: 1 })
   const own = async () =>
-    ((await send(postApi.own, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
+    ((await send(postApi.ofCreator, { user_id: 2, page: 1 })) as { data: { list: { id: number }[] } }).data.list
   const [{ id } = { id: 0 }, ...rest] = await own()
   await send(postApi.save, { ...post, content_id: id, by: 1, title: '改过' })
   expect(await own()).toHaveLength(rest.length + 1)

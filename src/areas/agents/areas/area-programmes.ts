@@ -18,7 +18,7 @@ export interface AreaProgramme {
   /** `level` in the address of the form, for a province. The levels below count up from it. */
   provinceInAddress: 0 | 1
   /** The highest `level` that `api.regions` takes, an `AreaDepth`. */
-  deepestRegion: number
+  maxRegionsLevel: number
   pages: Record<'centre' | 'form' | 'sent' | 'regions' | 'agents' | 'records', PagePath>
 }
 
@@ -41,7 +41,7 @@ export const areaAgency: AreaProgramme = {
     { level: 1, name: '镇代', depth: AreaDepth.town },
   ],
   provinceInAddress: 0,
-  deepestRegion: AreaDepth.district,
+  maxRegionsLevel: AreaDepth.district,
   pages: pagesIn('plugins/extensions/area2'),
 }
 
@@ -51,7 +51,7 @@ export const consumerAgency: AreaProgramme = {
     // Its numbers for levels are those of `AreaDepth`.
     ((await get(consumptionAreaApi.levels)) || []).map(({ level, name }) => ({ level, name, depth: level })),
   provinceInAddress: 1,
-  deepestRegion: AreaDepth.street,
+  maxRegionsLevel: AreaDepth.street,
   pages: pagesIn('protect/consumer/area2'),
 }
 

@@ -81,7 +81,7 @@ export function useGroupPurchase(
       isAlone.value = true
       purchase.choose(buy)
     },
-    /** Opens the choice of variants to buy as chosen last: alone or in a group. At first it is a new group. */
+    /** Opens the choice of variants for the kind of purchase chosen last, alone or in a group; at first for a new group. */
     choose: () => purchase.choose(buy),
   })
 }

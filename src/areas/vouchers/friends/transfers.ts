@@ -24,7 +24,7 @@ export const voucherTransfer: Transfer = {
     return {
       held: `当前余额：${money ?? 0}`,
       ways,
-      first: ways.find(({ type }) => type === AS_VOUCHERS)?.type,
+      preselected: ways.find(({ type }) => type === AS_VOUCHERS)?.type,
       password: { status: config?.pay_password_status, isSet: config?.is_transaction_password },
     }
   },
@@ -52,7 +52,7 @@ export const friendTransfer: Transfer = {
           isMoney: true,
         },
       ],
-      first: query.type === POINTS ? POINTS : PROTECTED_BALANCE,
+      preselected: query.type === POINTS ? POINTS : PROTECTED_BALANCE,
     }
   },
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
@@ -61,12 +61,14 @@ export const friendTransfer: Transfer = {
   next: ({ title }) => ['protect/friend/friend', { type: 'balance_royal', title }],
 }
 
+/** The transfers of vouchers between the member and a friend, shown as a chat. */
 export const voucherChat = {
   records: voucherApi.transferRecords,
   textsOf: ({ title, type_text }: TransferRecord) => [title, type_text] as const,
   to: 'protect/consumer/dialogue/consumer_transfer',
 } as const
 
+/** The transfers of points and protected balance between the member and a friend, shown as a chat. */
 export const friendChat = {
   records: friendApi.transferRecords,
   textsOf: ({ type }: TransferRecord, query: Query) =>
