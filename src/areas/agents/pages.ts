@@ -1,6 +1,6 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
-import { areaPages } from './area-pages'
+import { areaAgentPages } from './area-agent-pages'
 import { storePages } from './store-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
 import { sampleIncome } from './programmes/samples/income'
@@ -14,7 +14,7 @@ const activationPage = () => import('./programmes/samples/ActivatePage.vue')
 const codesPage = () => import('./programmes/samples/CodesPage.vue')
 
 export default {
-  ...areaPages,
+  ...areaAgentPages,
   ...storePages,
   'plugins/extensions/dealer/index': page(
     { title: '经销商中心', branded: true, clientTexts: ['title'] },

@@ -30,7 +30,7 @@ export const withdrawal = {
     ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
     const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { showsMessage: true })
-    // With a payment password the form stays open for another withdrawal.
+    // The mall's rule: after a payment password the form stays open, otherwise the withdrawal's progress is shown.
     return payout.transaction_password
       ? undefined
       : ({ page: 'pages/user/balance/withdraw', query: { id: reply.cash_id } } as const)

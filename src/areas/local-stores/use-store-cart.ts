@@ -29,8 +29,8 @@ import { usePage } from '@/shell/use-page'
 type Line = CartLine<StoreCartLine>
 
 /**
- * SKUs in lists come without attributes. Those of a product with a choice are found by `sign_id` and need none; a
- * single SKU gets the only value of the only group.
+ * SKUs in lists come without attributes. The attribute sheet reads them only if the product has no choice: then they
+ * are the first value of the first group. So every SKU can get that value.
  */
 function asGoods({ id, use_attr, attr_groups, attr, attr_list = attr ?? [] }: StoreGoods): SkuGoods {
   const group = attr_groups?.[0]

@@ -3,7 +3,7 @@ import { type BalanceLogEntry, MoneyDirection } from '@/server/wallet'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { priceText } from '@/shared/texts/money'
 
-/** A row of the balance statement. `plus` sets the sign where it doesn't follow from `type`. */
+/** A row of the balance statement. Its colour follows `type`; some records have another field for the sign, `plus`. */
 export function balanceLine(entry: BalanceLogEntry, plus = entry.type === MoneyDirection.received): LedgerLine {
   return {
     id: entry.id,

@@ -11,9 +11,10 @@ export const memberIdOf = (account: number | string) => Number(String(account).r
 export const chatIdOf = (memberId: number | string) => `user_${memberId}`
 
 /**
- * The other member of a chat. In a message, `userinfo` has the sender's name, but the id of the member who saved the
- * message; `otherInfo` is that member's partner. If the partner saved them all, every `otherInfo` is `me`: then the name
- * comes from a message that the partner has written. A message's `type` is its sender's account.
+ * The other member of a chat. Sending a message saves the last messages of both members, so either may have saved a
+ * message. Its `userinfo` has the sender's name, but the id of the member who saved it; its `otherInfo` is the partner
+ * of that member. If the partner saved them all, every `otherInfo` is `me`: then the name comes from a message that the
+ * partner has written. A message's `type` is its sender's account.
  */
 export function partnerOf(chat: ChatRecord[], me: number): ChatPerson {
   const aboutPartner = chat.findLast(({ msg }) => memberIdOf(msg.otherInfo.id) !== me)

@@ -25,7 +25,7 @@ export function fieldsOf(
     detail: warehouse.detail ?? '',
     pic_url: readList<GoodsPicture>(warehouse.pic_url),
     video_url: warehouse.video_url ?? '',
-    // A copy of a supplier's product is sold as one SKU.
+    // A new product is sold as one SKU.
     use_attr: keepsIds ? goods!.use_attr : 0,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
     price: plainAmount(goods!.price),

@@ -82,5 +82,5 @@ export const storeClerk: ClerkRole = {
   noClerkText,
 }
 
-/** Where a clerk can check whether a code was redeemed. */
+/** Where a clerk of the mall can check whether a code was redeemed. */
 export const proof = { name: '核销记录', page: mallClerk.homePage, replacesPage: true } as const
