@@ -1,4 +1,4 @@
-import { bonusShareholderApi, DividendPeriod, DividendType, shareholderApi } from '../../src/server/programme.ts'
+import { storeShareholderApi, DividendPeriod, DividendType, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
 import { referrerOf } from '../referrals.ts'
@@ -40,7 +40,7 @@ const shareOf = (orders: KeptOrder[], percent = 100) =>
 /** The two programmes. `days` is the length of a period. */
 const programmes = [
   { entries: shareholderApi, title: '股东分红', kind: 'boss', period: DividendPeriod.daily, days: 1 },
-  { entries: bonusShareholderApi, title: '门店股东分红', kind: 'store_boss', period: DividendPeriod.weekly, days: 7 },
+  { entries: storeShareholderApi, title: '门店股东分红', kind: 'store_boss', period: DividendPeriod.weekly, days: 7 },
 ]
 
 /** For each programme, a function for the sum of a member's payouts. */

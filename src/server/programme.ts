@@ -175,4 +175,4 @@ export type ShareholderEntries = ReturnType<typeof shareholders>
 
 export const shareholderApi = shareholders('plugin/boss/api/boss')
 /** 门店股东分红: shareholders of stores. */
-export const bonusShareholderApi = shareholders('plugin/store_boss/api/boss')
+export const storeShareholderApi = shareholders('plugin/store_boss/api/boss')

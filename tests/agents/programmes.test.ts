@@ -9,7 +9,7 @@ import { teamCustomerApi } from '../../src/server/customer'
 import {
   agentApi,
   bonusAgentApi,
-  bonusShareholderApi,
+  storeShareholderApi,
   shareholderApi,
   courseAgentApi,
   teamAgentApi,
@@ -204,7 +204,7 @@ it('returns to a team that has a new level, then still sees the members of the c
 })
 
 it("opens a shareholder's team without their record, then sees the team", async () => {
-  answer(bonusShareholderApi.info, () => refuse('暂无权限'))
+  answer(storeShareholderApi.info, () => refuse('暂无权限'))
   const phone = await open('plugins2/merchants-bonus/partner/agency')
   await phone.sees('周一航')
 })

@@ -2,6 +2,6 @@ import type { ClientInfo } from '@/server/business-card'
 import { stored, storedInTab } from '@/shell/storage'
 
 /** The code word that allows the member to create a card. */
-export const cardToken = stored<string>('card_token')
+export const creationCode = stored<string>('card_token')
 /** The client whose form was opened last in this browser tab. */
 export const storedClient = storedInTab<Partial<ClientInfo> & { id: number; user_id?: string }>('basic_info')

@@ -11,8 +11,8 @@ export interface Publishable {
 
 /**
  * Publishes a draft once. After an attempt without an answer, `isPublished` looks for it among what the member has
- * published. It compares the text, too, since a file that is uploaded again may get its old address. `proof` is the page
- * that shows whether the draft was published.
+ * published. It must compare the text, too: something published earlier may have the same file. `proof` is the page that
+ * shows whether the draft was published.
  */
 export function usePublishOnce<Draft extends Publishable>(
   proof: Proof,

@@ -1,7 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
   type AgentLog,
-  bonusShareholderApi,
+  storeShareholderApi,
   DividendPeriod,
   DividendType,
   shareholderApi,
@@ -148,7 +148,7 @@ export const shareholder = shareholderPages(shareholderApi, {
   display: displayWith(words),
 })
 
-export const storeShareholder = shareholderPages(bonusShareholderApi, {
+export const storeShareholder = shareholderPages(storeShareholderApi, {
   team: 'plugins2/merchants-bonus/partner/agency',
   rights: 'plugins2/merchants-bonus/partner/interests',
 })

@@ -21,8 +21,8 @@ export interface Line {
   id: number
   nick: string
   text: string
-  /** A viewer has entered. */
-  isEntry: boolean
+  /** The line says that a viewer has entered. */
+  isArrival: boolean
 }
 
 const KIND_BY_CODE = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
@@ -120,7 +120,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
     if (!kind || (ANCHOR_KINDS.includes(kind) && user_id !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
       const speaker = asShown({ id: user_id, nick, avatar: '' })
-      room.lines.push({ id, nick: speaker.nick, text: data, isEntry: kind === 'IN' })
+      room.lines.push({ id, nick: speaker.nick, text: data, isArrival: kind === 'IN' })
       if (room.lines.length > MAX_LINES) room.lines.splice(0, room.lines.length - MAX_LINES / 2)
     }
     const content = (TEXT_KINDS.includes(kind) ? data : readReply(data)) as never

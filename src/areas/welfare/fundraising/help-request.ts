@@ -22,7 +22,8 @@ export interface HelpCard {
   /** The avatar of the member who asks. */
   avatar?: string
   sums: readonly string[]
-  about: string
+  /** The patient's name, sex, age and illness. */
+  patientText: string
 }
 
 export const cardOf = (request: HelpRequest): HelpCard => {
@@ -35,6 +36,6 @@ export const cardOf = (request: HelpRequest): HelpCard => {
     name: patient_name,
     avatar: user?.avatar_url,
     sums: [unlessMissing`急需${total_price}元`, unlessMissing`已筹${cur_price}元`],
-    about: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
+    patientText: [patient_name, Number(sex) === 1 ? '男' : '女', age && `${age}岁`, disease].filter(Boolean).join(' '),
   }
 }
