@@ -1,7 +1,7 @@
 import {
   type BlockData,
   type BlockKind,
-  type BuilderPage,
+  type ComposedPage,
   composedPage,
   type NavLink,
   type PageBlock,
@@ -82,7 +82,7 @@ const tabs = block('tag', {
   },
 })
 
-const home = (visit: Visit): BuilderPage => ({
+const home = (visit: Visit): ComposedPage => ({
   name: '首页',
   page_data: [
     tabs,
@@ -165,7 +165,7 @@ const home = (visit: Visit): BuilderPage => ({
   ],
 })
 
-const clothes = (): BuilderPage => ({
+const clothes = (): ComposedPage => ({
   name: '穿搭',
   page_data: [
     block('banner', {
@@ -201,7 +201,7 @@ const clothes = (): BuilderPage => ({
   ],
 })
 
-const digital = (): BuilderPage => ({
+const digital = (): ComposedPage => ({
   name: '数码',
   page_data: [
     block('video', { pic_url: picture('goods-26.webp'), url: picture('film.mp4') }),
@@ -243,7 +243,7 @@ const digital = (): BuilderPage => ({
   ],
 })
 
-const life = (): BuilderPage => ({
+const life = (): ComposedPage => ({
   name: '生活',
   page_data: [
     block('topic', {
@@ -261,7 +261,7 @@ const life = (): BuilderPage => ({
   ],
 })
 
-const season = (): BuilderPage => ({
+const season = (): ComposedPage => ({
   name: '年终好物季',
   page_data: [
     block('search', { placeholder: '搜索好物', background: RED, color: '#ffffff', textColor: '#767676', radius: 36 }),
@@ -287,7 +287,7 @@ const reduced = () =>
     .toSorted((one, other) => one.price / one.marketPrice - other.price / other.marketPrice)
     .map(({ id }) => id)
 
-const flashSale = (): BuilderPage => ({
+const flashSale = (): ComposedPage => ({
   name: '限时秒杀',
   page_data: [
     block('notice', { name: '公告', content: '限时特价，数量有限，售完即止。', textColor: '#555555' }),
@@ -303,13 +303,13 @@ const flashSale = (): BuilderPage => ({
   ],
 })
 
-const novelties = (): BuilderPage => ({
+const novelties = (): ComposedPage => ({
   name: '新品首发',
   page_data: [goods(stock.filter(product => isOnSale(product) && isLabelled(product, '新品')).map(({ id }) => id))],
 })
 
 /** Every kind of block once, as a sample for those who compose pages. */
-const everything = (visit: Visit): BuilderPage => {
+const everything = (visit: Visit): ComposedPage => {
   const blocks = [home(visit), clothes(), digital(), life(), season()].flatMap(({ page_data }) => page_data)
   const blockOfKind = new Map(blocks.map(part => [part.id, part]))
   blockOfKind.set(
@@ -366,7 +366,7 @@ const everything = (visit: Visit): BuilderPage => {
 }
 
 /** The composed pages by id. */
-const pages: Record<string, ((visit: Visit) => BuilderPage) | undefined> = {
+const pages: Record<string, ((visit: Visit) => ComposedPage) | undefined> = {
   '': home,
   1: home,
   2: clothes,

@@ -1,4 +1,4 @@
-import { type Chapter, type Course, type CourseDirectory, SellType } from '../../src/server/course.ts'
+import { type Chapter, type Course, type CourseSection, SellType } from '../../src/server/course.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 
@@ -131,9 +131,9 @@ export const lessonsOf = ({ id, lessons }: KeptCourse): Omit<Chapter, 'can_see'>
   }))
 
 /** The chapters in sections. Only the first course has several. */
-export function directoriesOf(course: KeptCourse, chapters: Chapter[]): CourseDirectory[] {
+export function sectionsOf(course: KeptCourse, chapters: Chapter[]): CourseSection[] {
   if (course.id !== 1) return [{ id: 0, name: '全部课时', sub_dir: [], chapter_list: chapters }]
-  const section = (id: number, directory_name: string, from: number, to: number, sub_dir: CourseDirectory[] = []) => ({
+  const section = (id: number, directory_name: string, from: number, to: number, sub_dir: CourseSection[] = []) => ({
     id,
     directory_name,
     sub_dir,

@@ -4,7 +4,7 @@ import { DAY, HOUR, now, timeText } from '../clock.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, members } from '../members.ts'
 import { picture } from '../pictures.ts'
-import { categories, Category, courses, directoriesOf, type KeptCourse, lessonsOf } from './courses.ts'
+import { categories, Category, courses, type KeptCourse, lessonsOf, sectionsOf } from './courses.ts'
 import { findCourse, lineOff, owns } from './purchases.ts'
 
 const VIDEO = picture('lesson.mp4')
@@ -113,7 +113,7 @@ answer(courseApi.detail, ({ course_id }, visit) => {
 })
 answer(courseApi.chapters, ({ course_id }, visit) => {
   const course = findCourse(course_id)
-  return { list: directoriesOf(course, chaptersOf(course, memberOf(visit))) }
+  return { list: sectionsOf(course, chaptersOf(course, memberOf(visit))) }
 })
 
 function openChapter({ course_id, chapter_id }: { course_id: number; chapter_id: number }, visit: Visit) {

@@ -45,11 +45,11 @@ export interface Chapter {
 }
 
 /** A section of the contents; the one with id 0 holds the chapters without a section. */
-export interface CourseDirectory {
+export interface CourseSection {
   id: number
   name?: string
   directory_name?: string
-  sub_dir?: CourseDirectory[]
+  sub_dir?: CourseSection[]
   chapter_list?: Chapter[]
 }
 
@@ -170,7 +170,7 @@ export const courseApi = {
   ),
   search: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
-  chapters: endpoint<{ course_id: number }, { list: CourseDirectory[] }>('plugin/course/api/course/chapter'),
+  chapters: endpoint<{ course_id: number }, { list: CourseSection[] }>('plugin/course/api/course/chapter'),
   play: endpoint<OneChapter, ChapterMedia>('plugin/course/api/course/play'),
   reportDownload: endpoint<OneChapter, null>('plugin/course/api/course/download'),
   like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),

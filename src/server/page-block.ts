@@ -317,11 +317,11 @@ export type BlockKind = keyof BlockData
 
 export type PageBlock<Kind extends BlockKind = BlockKind> = { [K in Kind]: { id: K; data: BlockData[K] } }[Kind]
 
-export interface BuilderPage {
+export interface ComposedPage {
   name: string
   /** The blocks from top to bottom. */
   page_data: PageBlock[]
 }
 
 /** A page composed from blocks. The id "" stands for the home page. */
-export const composedPage = endpoint<{ id: number | string }, BuilderPage>('api/index/index')
+export const composedPage = endpoint<{ id: number | string }, ComposedPage>('api/index/index')

@@ -5,7 +5,7 @@ type AppEvent =
   /** An electronic coupon was paid. */
   | 'coupon_submit'
   /** An amount typed at a store's counter was paid, or became an order. */
-  | 'counter_left'
+  | 'counter_submit'
 
 const target = new EventTarget()
 

@@ -20,7 +20,7 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await shopper.getByPlaceholder('请输入账号密码').fill('123456')
   await front(shopper).getByRole('checkbox').first().click()
   await button(shopper, '登录').click()
-  await front(shopper).locator('.builder-page').waitFor()
+  await front(shopper).locator('.composed-page').waitFor()
   await go(shopper, 'pages/goods/detail?proId=49')
   await button(shopper, '立即购买').click()
   await shopper.getByRole('button', { name: '确定' }).click()

@@ -45,7 +45,7 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await phone.getByPlaceholder('请输入账号密码').fill('123456')
   await front(phone).getByRole('checkbox').first().click()
   await button(phone, '登录').click()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
 
   await phone.evaluate(() => (location.hash = '#/pages/goods/detail?proId=2'))
   await button(phone, '加入购物车').click()

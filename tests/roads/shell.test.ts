@@ -27,7 +27,7 @@ it('goes back in several ways, and finds scroll position and typed text as they 
   await phone.waitForTimeout(500)
   expect(await phone.locator('.page-frame').count()).toBe(2)
   await phone.goBack()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
   expect(await scrollTop(phone)).toBe(place)
 
   // The keyboard's focus returns as well.
@@ -35,7 +35,7 @@ it('goes back in several ways, and finds scroll position and typed text as they 
   await phone.keyboard.press('Enter')
   await front(phone).locator('.goods-title').waitFor()
   await phone.goBack()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
   await expect.poll(() => someGoods(phone).evaluate(one => one === document.activeElement)).toBe(true)
 
   await phone.goto(`${phone.url().split('#')[0]}#/pages/public/login`)
@@ -67,7 +67,7 @@ it("presses the browser's back, which closes the sheet first and then the page",
   await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(phone.url()).toContain('pages/goods/detail')
   await phone.goBack()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
 })
 
 it("leaves a web page in which links were followed, and needs the browser's back once for the page below", async () => {
@@ -85,7 +85,7 @@ it("leaves a web page in which links were followed, and needs the browser's back
   await front(phone).locator('.goods-title').waitFor()
   await phone.waitForTimeout(1500)
   await phone.goBack()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
 })
 
 it('opens a link, stores who has shared it, and shows the same page after a reload', async () => {
@@ -97,7 +97,7 @@ it('opens a link, stores who has shared it, and shows the same page after a relo
   expect(phone.url()).toContain('#/pages/goods/detail?proId=5')
   // Without a page below there is a button for home.
   await front(phone).getByRole('button', { name: '首页' }).first().click()
-  await front(phone).locator('.builder-page').waitFor()
+  await front(phone).locator('.composed-page').waitFor()
 })
 
 it('runs in older browsers', async () => {

@@ -40,7 +40,7 @@ it('starts as the README says, and a member logs in', async () => {
   await phone.getByPlaceholder('请输入账号密码').fill('123456')
   await phone.getByRole('checkbox').first().click()
   await phone.getByRole('button', { name: '登录', exact: true }).click()
-  await phone.locator('.builder-page').waitFor()
+  await phone.locator('.composed-page').waitFor()
   expect([...copies]).toHaveLength(1)
   expect(phone.errors).toEqual([])
 })
