@@ -19,7 +19,7 @@ const endOf = (month: string) => timeOf(`${monthText(timeOf(`${month}-01`) + 31 
 const salesOf = (orders: KeptOrder[]) => sum(orders, paidForGoods)
 
 /** A member's monthly rewards, the newest first. Each is paid once its month is over. */
-function grantsOf(member: Member) {
+function rewardsOf(member: Member) {
   const team = teamOf(member)
   const buyerIds = new Set([member, ...team].map(({ id }) => id))
   const countedOrders = shopOrders().filter(
@@ -36,25 +36,25 @@ function grantsOf(member: Member) {
     })
     .filter(({ at, orders }) => firstReferralAt(member) < at && salesOf(orders) >= MINIMUM_SALES)
 }
-type Grant = ReturnType<typeof grantsOf>[number]
+type Reward = ReturnType<typeof rewardsOf>[number]
 
-const boughtBy = ({ orders }: Grant, { id }: Member) => orders.filter(({ buyer }) => buyer === id)
-const grantOf = (member: Member, id: number | string) => grantsOf(member).find(grant => grant.id === Number(id))
+const boughtBy = ({ orders }: Reward, { id }: Member) => orders.filter(({ buyer }) => buyer === id)
+const rewardOf = (member: Member, id: number | string) => rewardsOf(member).find(reward => reward.id === Number(id))
 
 payDues({
   title: '业绩奖励',
   kind: 'reward',
   dues: () =>
     members.flatMap(member =>
-      grantsOf(member)
+      rewardsOf(member)
         .filter(({ isSettled }) => isSettled)
         .map(({ id, at, amount }) => ({ to: member.id, key: id, at, amount })),
     ),
 })
 
 export function achievementSums(member: Member) {
-  const sumOf = (isCounted: (grant: Grant) => boolean) =>
-    total(grantsOf(member), grant => (isCounted(grant) ? grant.amount : 0))
+  const sumOf = (isCounted: (reward: Reward) => boolean) =>
+    total(rewardsOf(member), reward => (isCounted(reward) ? reward.amount : 0))
   return {
     settled: sumOf(({ isSettled }) => isSettled),
     waiting: sumOf(({ isSettled }) => !isSettled),
@@ -75,19 +75,19 @@ answer(achievementApi.info, (_, { member }) => {
     rule_right: '每月按个人与团队已完成订单计算业绩。\n奖励在次月发放。',
   }
 })
-answer(achievementApi.grants, ({ type, page, limit }, { member }) =>
+answer(achievementApi.rewards, ({ type, page, limit }, { member }) =>
   pageOf(
-    grantsOf(member)
-      .map(grant => {
-        const ownSales = salesOf(boughtBy(grant, member))
+    rewardsOf(member)
+      .map(reward => {
+        const ownSales = salesOf(boughtBy(reward, member))
         return {
-          grant_id: grant.id,
+          grant_id: reward.id,
           personal_achievement: yuan(ownSales),
-          team_achievement: yuan(salesOf(grant.orders) - ownSales),
+          team_achievement: yuan(salesOf(reward.orders) - ownSales),
           award_proportion: REWARD_PERCENT,
-          award_money: yuan(grant.amount),
-          created_at: timeText(grant.at),
-          is_settlement: Number(grant.isSettled),
+          award_money: yuan(reward.amount),
+          created_at: timeText(reward.at),
+          is_settlement: Number(reward.isSettled),
         }
       })
       // `type` 0: all; 1: waiting; 2: settled.
@@ -97,14 +97,14 @@ answer(achievementApi.grants, ({ type, page, limit }, { member }) =>
   ),
 )
 answer(achievementApi.teamSettlements, ({ page, grant_id }, { member }) => {
-  const grant = grantOf(member, grant_id)
-  const rows = (grant?.team ?? []).map(customer => ({
+  const reward = rewardOf(member, grant_id)
+  const rows = (reward?.team ?? []).map(customer => ({
     id: customer.id,
     user_id: customer.id,
     nickname: customer.nickname,
     avatar_url: customer.avatar,
     mobile: maskMobile(customer.mobile),
-    personal_achievement: yuan(salesOf(boughtBy(grant!, customer))),
+    personal_achievement: yuan(salesOf(boughtBy(reward!, customer))),
   }))
   return pageOf(
     rows.filter(({ personal_achievement }) => Number(personal_achievement)),
@@ -112,10 +112,10 @@ answer(achievementApi.teamSettlements, ({ page, grant_id }, { member }) => {
   )
 })
 answer(achievementApi.ownSettlements, ({ page, grant_id }, { member }) => {
-  const grant = grantOf(member, grant_id)
+  const reward = rewardOf(member, grant_id)
   const { id: user_id, nickname, avatar: avatar_url } = member
   return pageOf(
-    (grant ? boughtBy(grant, member) : []).map(order => {
+    (reward ? boughtBy(reward, member) : []).map(order => {
       const { id, created_at, goods_name: name, order_no } = orderLog(order)
       return { id, user_id, nickname, avatar_url, created_at, price: yuan(paidForGoods(order)), name, order_no }
     }),

@@ -1,4 +1,4 @@
-import { type NodeEntry, NodeStatus, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
+import { type NodeRecord, NodeStatus, pensionApi, type PensionApplication } from '../../src/server/pension.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, refuse, pageWithoutCount } from '../answer.ts'
 import { applicationList } from '../applications.ts'
@@ -71,7 +71,7 @@ payDues({
     members.flatMap(member => dividendsOf(member).map(({ at, amount }) => ({ to: member.id, key: at, at, amount }))),
 })
 
-const entryOf = (node: Node): NodeEntry => ({
+const recordOf = (node: Node): NodeRecord => ({
   desc: node.desc,
   created_at: timeText(node.receivedAt),
   expire_date: dayText(isWaiting(node) ? node.validFrom : node.validFrom + LIFETIME),
@@ -91,7 +91,7 @@ answer(pensionApi.info, (_, { member }) => {
 })
 answer(pensionApi.log, ({ page, limit }, { member }) =>
   pageWithoutCount(
-    nodesOf(member).map(node => ({ ...entryOf(node), node: node.count })),
+    nodesOf(member).map(node => ({ ...recordOf(node), node: node.count })),
     page,
     limit,
   ),
@@ -112,7 +112,7 @@ answer(pensionApi.medicalSecurity, ({ page, limit }, { member }) => {
   const nodes = nodesOf(member).filter(({ id }) => id > 0)
   return {
     ...pageWithoutCount(
-      nodes.map(node => ({ ...entryOf(node), score: node.count * CREDIT_PER_NODE })),
+      nodes.map(node => ({ ...recordOf(node), score: node.count * CREDIT_PER_NODE })),
       page,
       limit,
     ),

@@ -16,7 +16,7 @@ export interface AchievementSummary {
 }
 
 /** A reward for the sales of a member and their team in one month. */
-export interface GrantRecord {
+export interface SalesReward {
   grant_id: number
   personal_achievement: Amount
   team_achievement: Amount
@@ -47,7 +47,7 @@ type BasisAsk = { page: number; grant_id: number | string }
 export const achievementApi = {
   info: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
   /** `type` 0: all; 1: waiting; 2: settled. */
-  grants: endpoint<{ type: number; page: number; limit: number }, PageOf<GrantRecord>>(
+  rewards: endpoint<{ type: number; page: number; limit: number }, PageOf<SalesReward>>(
     'plugin/achievement/api/index/grant-log-list',
   ),
   teamSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),

@@ -5,10 +5,10 @@ import { type Amount, change, endpoint, type PageOf } from './endpoint'
 export const NodeStatus = { pending: 0, valid: 1 } as const
 
 /** A change of nodes, dividends or medical credit. */
-export interface NodeEntry {
+export interface NodeRecord {
   desc: string
   created_at: string
-  /** The day on which a pending entry becomes valid, or a valid one ends. */
+  /** The day on which a pending record becomes valid, or a valid one ends. */
   expire_date?: string
   /** A `NodeStatus`. */
   status: number
@@ -44,12 +44,12 @@ export const pensionApi = {
   info: endpoint<void, { info?: { valid_node: Amount; wait_node: Amount; bonus_price: Amount; is_apply?: number } }>(
     node('info'),
   ),
-  log: endpoint<NodeList, PageOf<NodeEntry>>(node('log-list')),
-  dividends: endpoint<NodeList, PageOf<NodeEntry>>(node('price-list')),
+  log: endpoint<NodeList, PageOf<NodeRecord>>(node('log-list')),
+  dividends: endpoint<NodeList, PageOf<NodeRecord>>(node('price-list')),
   apply: change<PensionApplication>(node('apply')),
   /** Empty when the member hasn't applied. */
   application: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
-  medicalSecurity: endpoint<NodeList, PageOf<NodeEntry> & { info: { total_amount: Amount; valid_amount: Amount } }>(
+  medicalSecurity: endpoint<NodeList, PageOf<NodeRecord> & { info: { total_amount: Amount; valid_amount: Amount } }>(
     'api/user/medical-amount-log',
   ),
 }

@@ -255,7 +255,7 @@ it('ranks sellers by the orders of the chosen days', async () => {
 it("calculates a month's reward from the team's orders, and pays it when the month is over", async () => {
   const member = findMember(me)!
   const sum = (amounts: unknown[]) => amounts.reduce<number>((all, amount) => all + Number(amount), 0)
-  const { data } = await say(member, achievementApi.grants, { type: 0, page: 1, limit: 20 })
+  const { data } = await say(member, achievementApi.rewards, { type: 0, page: 1, limit: 20 })
   const { grant_id, personal_achievement: own, team_achievement: others, award_money } = data.list[0]!
   const { data: team } = await say(member, achievementApi.teamSettlements, { page: 1, grant_id })
   const { data: bought } = await say(member, achievementApi.ownSettlements, { page: 1, grant_id })

@@ -1,6 +1,6 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
-import { achievementApi, type AchievementSummary, type GrantRecord, type SettledRecord } from '@/server/achievement'
+import { achievementApi, type AchievementSummary, type SalesReward, type SettledRecord } from '@/server/achievement'
 import { post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { cents, formatNumber } from '@/shared/texts/money'
@@ -11,7 +11,7 @@ import { dateFormat } from '@/shared/texts/time'
 export const rewardBasis: Programme = {
   empty: '抱歉，暂时没有业绩哦~',
   async load({ item }) {
-    const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<GrantRecord>(item)
+    const { grant_id = 0, team_achievement = 0, personal_achievement = 0 } = readJson<SalesReward>(item)
     const total = (cents(team_achievement) + cents(personal_achievement)) / 100
     return {
       figures: [

@@ -105,7 +105,7 @@ export const points: Programme = {
             timeText: '发放时间',
             time: row.created_at,
             status: name,
-            state: status === PointsStatus.given ? undefined : 'ended',
+            statusLook: status === PointsStatus.given ? undefined : 'ended',
             faded: status === PointsStatus.expired,
             lines: [],
           }))

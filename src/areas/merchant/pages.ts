@@ -4,10 +4,10 @@ import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { account, payouts, withdrawal } from './business/money'
 import { returnAddress } from './business/return-address'
-import frontPages from './front-pages'
+import shopPages from './shop-pages'
 
 export default {
-  ...frontPages,
+  ...shopPages,
   'mch/merchant/business/login': page({ title: '商家登录' }, () => import('./business/DeskLoginPage.vue')),
   'mch/merchant/business/index': page({ title: '入驻商' }, () => import('./business/DeskHomePage.vue')),
   'mch/merchant/business/changePassword': page({ title: '修改密码' }, () => import('./business/PasswordPage.vue')),

@@ -7,7 +7,7 @@ const fourByFour = (text: string) => text.replace(/.{4}(?=.)/g, '$& ')
 export const inGroups = (cardNumber: string) => fourByFour(cardNumber.replace(/\D/g, ''))
 
 /** A number from the mall in groups of four. Some malls hide its middle: 6225 88** **** 6688. */
-export const storedNumber = (cardNumber = '') => fourByFour(cardNumber.replace(/\s/g, ''))
+export const spacedNumber = (cardNumber = '') => fourByFour(cardNumber.replace(/\s/g, ''))
 
 /** The number with only its last four digits. */
 export const maskedNumber = (cardNumber = '') => `•••• •••• •••• ${cardNumber.slice(-4)}`

@@ -16,7 +16,7 @@ const memberOf = ({ nickname, avatar_url, user_id, created_at }: AwardRow) => ({
 const saleRecord = (row: AwardRow): ProgrammeRecord => ({
   ...memberOf(row),
   status: row.is_settlement === 1 ? '已结算' : '未结算',
-  state: row.is_settlement === 1 ? 'done' : 'waiting',
+  statusLook: row.is_settlement === 1 ? 'done' : 'waiting',
   lines: [
     ['商品名称', row.goods_name || row.name],
     ['订单编号', row.order_no],

@@ -4,7 +4,7 @@ import { usePage } from '@/shell/use-page'
 import { drawWord } from './draw-words'
 
 /** Read from the text: in some malls, status 0 isn't an unpaid order but one whose group is still filling. */
-export const isUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
+export const saysUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
 /** The button of an order: to the cashier, or to the winners. */
 export function usePayOrWinnersButton() {
@@ -37,7 +37,7 @@ export const cardOf = (
     },
   ],
   footnote: attend_type_desc,
-  sum: { name: isUnpaid(status_desc) ? '需付款：' : '商品实付：', price: pay_money },
+  sum: { name: saysUnpaid(status_desc) ? '需付款：' : '商品实付：', price: pay_money },
   actions: [],
   ...own,
 })

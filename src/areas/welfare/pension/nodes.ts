@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import type { Amount } from '@/server/endpoint'
-import { type NodeEntry, NodeStatus, pensionApi } from '@/server/pension'
+import { type NodeRecord, NodeStatus, pensionApi } from '@/server/pension'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
@@ -14,10 +14,10 @@ const LIMIT = 10
  * The amount stands where other programmes show a status. It is a number of nodes, a dividend (`money`) or medical credit
  * (`score`).
  */
-const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeEntry) => ({
+const record = ({ desc, created_at, expire_date, status, node, money, score }: NodeRecord) => ({
   name: desc,
   status: unlessMissing`+${(cents(node) ? node : money) || score}`,
-  state: 'done' as const,
+  statusLook: 'done' as const,
   lines: [
     ['获得时间', created_at] as const,
     ...(expire_date ? [[status === NodeStatus.pending ? '转为有效时间' : '转为无效时间', expire_date] as const] : []),
