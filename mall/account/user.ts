@@ -38,7 +38,7 @@ answer(userApi.update, ({ nickname, birthday, avatar, id_card }, visit) => {
   return null
 })
 
-answer(userApi.levelEntry, () => ({ member_center_entry: 1 }))
+answer(userApi.levelApplicationSwitch, () => ({ member_center_entry: 1 }))
 
 answer(userApi.benefits, (_, { member: { level } }) => ({
   up_data: { level, expired_date: level ? `${Number(dayText().slice(0, 4)) + 1}-06-30` : '' },

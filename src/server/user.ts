@@ -53,7 +53,7 @@ export const userApi = {
   info: endpoint<void, UserInfo>('api/user/user-info'),
   update: change<{ nickname: string; birthday: string; avatar: string; id_card: string }>('api/user/update'),
   /** Empty or 0 while the mall takes no applications for levels. */
-  levelEntry: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
+  levelApplicationSwitch: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
   benefits: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
   addresses: endpoint<void, { list: Address[] }>('api/user/user-address'),
   /** Empty if the address has been deleted. */

@@ -4,7 +4,7 @@ import { type Proof, useDeal } from '@/shared/requests/use-deal'
 import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
 
-export interface Publishable {
+export interface MaybePublished {
   /** The draft was sent, and no answer has come: the mall may have it. */
   isUnsure?: boolean
 }
@@ -14,7 +14,7 @@ export interface Publishable {
  * published. It must compare the text, too: something published earlier may have the same file. `proof` is the page that
  * shows whether the draft was published.
  */
-export function usePublishOnce<Draft extends Publishable>(
+export function usePublishOnce<Draft extends MaybePublished>(
   proof: Proof,
   isPublished: (draft: Draft) => Promise<boolean | undefined>,
 ) {

@@ -10,7 +10,7 @@ import type { Query } from '@/shell/address'
 export const amountOf = ({ type, money }: ChainIncomeRecord) =>
   unlessMissing`${type === ChainIncomeType.received ? '+' : '-'}${money}`
 
-/** The details of one entry, with its order. */
+/** The details of one income record, with its order's number. */
 export async function incomeRecord(query: Query): Promise<Details[]> {
   const record = await get(chainIncomeApi.detail, { id: Number(query.id) })
   const orderNo = record.orderDetail?.order?.order_no

@@ -9,7 +9,7 @@ export const states = ['未激活', '已激活', '已兑换', '已过期'] as co
 /** A member's coupons of one kind that are in one state. The same kind may stand in several tabs. */
 export type OwnedCoupon = UserECoupon & { status: CouponState }
 
-/** How many of the coupons are in a state. The mall may leave a count out. */
+/** How many of the coupons are in a state; `receive` counts the inactive ones. The mall may leave a count out. */
 export const countOf = (coupon: Partial<UserECoupon>, state: 'receive' | 'active' | 'used' | 'expired') =>
   Number(coupon[`${state}_amount`]) || 0
 
