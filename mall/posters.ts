@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { EntrySource } from '../src/server/goods.ts'
+import { LinkSource } from '../src/server/goods.ts'
 import type { StockedGoods } from './goods.ts'
 import type { Visit } from './answer.ts'
 import { yuan } from './money.ts'
@@ -43,7 +43,7 @@ export const posterOf = (
 <text x="40" y="900" font-size="36" font-weight="700" fill="#222">${fit(name, 14)}</text>
 <text x="40" y="950" font-size="28" fill="#767676">${fit(subtitle, 18)}</text>
 <text x="40" y="1018" font-size="26" fill="#767676">${fit(visit.member.nickname, 10)} 推荐给你 · Orvane 商城</text>`,
-    pageCode(`${address}&pid=${visit.member.id}&source=${EntrySource.goodsPoster}`, visit),
+    pageCode(`${address}&pid=${visit.member.id}&source=${LinkSource.goodsPoster}`, visit),
   )
 
 /** A member's invitation poster in one of the mall's designs. */
@@ -53,5 +53,5 @@ export const invitationPoster = (design: string, visit: Visit) =>
     850,
     `<text x="40" y="950" font-size="40" font-weight="700" fill="#222">${fit(visit.member.nickname, 6)} 邀请你一起逛</text>
 <text x="40" y="1005" font-size="28" fill="#767676">扫一扫，进 Orvane 商城</text>`,
-    pageCode(`/pages/index/index?pid=${visit.member.id}&source=${EntrySource.home}`, visit),
+    pageCode(`/pages/index/index?pid=${visit.member.id}&source=${LinkSource.home}`, visit),
   )

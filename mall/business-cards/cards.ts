@@ -6,7 +6,7 @@ import {
   type CompanyData,
   leadingRoles,
 } from '../../src/server/business-card.ts'
-import { EntrySource } from '../../src/server/goods.ts'
+import { LinkSource } from '../../src/server/goods.ts'
 import { answer, pageOf, perMember, refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { stock } from '../goods.ts'
@@ -255,7 +255,7 @@ const withoutMarkup = (text: string) => text.replace(/[<>&]/g, '')
 answer(businessCardApi.poster, (_, visit) => {
   const card = ownCard(visit.member)
   const code = pageCode(
-    `/plugins/business-card/index?source=${EntrySource.card}&id=${card.id}&pid=${visit.member.id}`,
+    `/plugins/business-card/index?source=${LinkSource.card}&id=${card.id}&pid=${visit.member.id}`,
     visit,
   )
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="900" font-family="'PingFang SC','Noto Sans CJK SC',sans-serif">

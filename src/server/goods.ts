@@ -128,7 +128,7 @@ export interface GoodsComment {
 }
 
 /** Where a link or poster was shared. Requests of members who open it carry this code as `x-source`. */
-export const EntrySource = { home: 1, goodsPoster: 2, goods: 3, topic: 7, card: 7, storeGoods: 8 } as const
+export const LinkSource = { home: 1, goodsPoster: 2, goods: 3, topic: 7, card: 7, storeGoods: 8 } as const
 
 export const goodsApi = {
   detail: endpoint<{ id: number; goods_attr_id?: number; activity_id?: number }, GoodsDetail>('api/goods/detail'),
@@ -152,6 +152,6 @@ export const goodsApi = {
   brands: endpoint<void, Brand[]>('api/brands/list'),
   /** For bookings the mall reads `tyep`. */
   recommend: endpoint<{ page: number; type?: string; tyep?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
-  /** `source` is an `EntrySource`. */
+  /** `source` is a `LinkSource`. */
   poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }

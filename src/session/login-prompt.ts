@@ -46,7 +46,7 @@ export async function askForLogin(page: OpenPage, stays = false) {
       keepWayBack(page)
       await (page.window.login === 'replacesPage' ? replace : push)(LOGIN)
     } else if (stays) return
-    else if (page.window.login === 'forced') await replace(LOGIN)
+    else if (page.window.login === 'evenIfDeclined') await replace(LOGIN)
     else if (stack.length > 1 && page.window.login !== 'optional' && !refusesBack(page)) back()
   } finally {
     // Not earlier: until the login page is open, other requests of this page may be refused, too.

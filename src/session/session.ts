@@ -15,7 +15,7 @@ export const session = {
   mallId: storedInTab<number | string>('mall_id'),
   /** The member whose link led here. */
   referrer: storedTextOrNumber<number | string>('pid'),
-  /** Where that link was shared: an `EntrySource`. */
+  /** Where that link was shared: a `LinkSource`. */
   source: storedTextOrNumber<number | string>('source'),
   userInfo: stored<UserInfo>('userInfo'),
   /** The layout of the page 我的. */

@@ -18,9 +18,9 @@ export interface WindowSettings {
   accent?: `#${string}`
   /**
    * When the mall wants a login, a dialog offers it; a visitor who declines goes back. "optional": who declines stays.
-   * "forced": the login opens even then. "replacesPage": it opens in place of this page.
+   * "evenIfDeclined": the login opens all the same. "replacesPage": it opens in place of this page.
    */
-  login?: 'optional' | 'forced' | 'replacesPage'
+  login?: 'optional' | 'evenIfDeclined' | 'replacesPage'
   /** Where "back" leads when no page lies below; the mall's home unless given. */
   backFallback?: PagePath
   pullToRefresh?: true

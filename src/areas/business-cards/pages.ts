@@ -5,7 +5,7 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'plugins/business-card/index': page(
-    { title: '名片预览', pullToRefresh: true, linkTexts: ['scene'], login: 'forced' },
+    { title: '名片预览', pullToRefresh: true, linkTexts: ['scene'], login: 'evenIfDeclined' },
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(
@@ -20,7 +20,7 @@ export default {
         businessList: {
           history: 'business-history',
           hint: '搜索他的名字吧',
-          blank: '请输入需要搜索的内容',
+          emptyMessage: '请输入需要搜索的内容',
           to: 'plugins/business-card/business-list',
           keywordField: 'keywords',
           newestWordsFirst: true,
@@ -30,7 +30,7 @@ export default {
         '': {
           history: 'client-history',
           hint: '搜索他的名字吧',
-          blank: '请输入需要搜索的内容',
+          emptyMessage: '请输入需要搜索的内容',
           to: 'plugins/business-card/client/list',
           keywordField: 'keywords',
           newestWordsFirst: true,

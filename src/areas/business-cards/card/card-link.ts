@@ -1,5 +1,5 @@
 import { type BusinessCard, businessCardApi, CardAction } from '@/server/business-card'
-import { EntrySource } from '@/server/goods'
+import { LinkSource } from '@/server/goods'
 import { post } from '@/session/request'
 import { copyText } from '@/shell/clipboard'
 import type { ShareCard } from '@/shell/stack'
@@ -21,7 +21,7 @@ export const linkOf = (card?: LinkedCard, picture?: string): ShareCard =>
     ? {
         title: card.app_share_title,
         picture,
-        path: `/plugins/business-card/index?source=${EntrySource.card}&id=${card.id}`,
+        path: `/plugins/business-card/index?source=${LinkSource.card}&id=${card.id}`,
         shared: () => report(card, CardAction.shared),
       }
     : { title: '名片', path: '/plugins/business-card/business-list' }

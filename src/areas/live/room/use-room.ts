@@ -94,7 +94,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin = () => {}) {
     { immediate: true },
   )
 
-  /** The anchor has added or removed a co-host, whose picture the record names. */
+  /** The anchor has added or removed a co-host. The address of the co-host's video is part of the record. */
   function reloadForCoHost(_: unknown, from: number) {
     if (from === record.value?.user_id) void info.reload()
   }
