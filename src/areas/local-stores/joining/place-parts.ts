@@ -1,6 +1,7 @@
 /**
- * Splits an address after 省, 市 and 区. Missing parts are empty, and the rest is the street address. If all are missing,
- * the place's name stands for the district.
+ * Splits an address after 省, 市 and 区. Missing parts are empty. The returned `address` is what follows 区, or the whole text
+ * if there is no 区; the place's name is added unless the text contains it. If all three are missing, the name stands for
+ * the district.
  */
 export function placeParts({ name, address }: { name: string; address: string }) {
   const provinceEnd = address.indexOf('省') + 1
