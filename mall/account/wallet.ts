@@ -154,7 +154,7 @@ const WAITING = 7 * DAY
 /** Points expire after this time. */
 const VALID = 365 * DAY
 
-answer(userApi.scoreLog, ({ page, limit }, { member }) => {
+answer(userApi.pointsLog, ({ page, limit }, { member }) => {
   const entries = log(member, 'score')
   const waits = ({ kind, at }: Movement) => kind === 'reward' && at + WAITING > now()
   const total_score = holding(member, 'score')

@@ -9,9 +9,9 @@ import type {
   CurrencyOption,
   ExchangeType,
   OptionConfig,
+  PointsLogEntry,
+  PointsPeriodTotals,
   RechargeConfig,
-  ScoreLogEntry,
-  ScorePeriodTotals,
   Withdrawal,
   WithdrawalRecord,
   WithPassword,
@@ -80,7 +80,7 @@ export const userApi = {
   balanceLog: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
   /** The same address returns other records for withdrawals. */
   balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
-  scoreLog: endpoint<{ page: number; limit?: number }, PageOf<ScoreLogEntry> & { info?: ScorePeriodTotals }>(
+  pointsLog: endpoint<{ page: number; limit?: number }, PageOf<PointsLogEntry> & { info?: PointsPeriodTotals }>(
     'api/user/score-detail',
   ),
   currencyLog: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>('api/user/currency-detail-list'),

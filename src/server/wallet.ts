@@ -99,7 +99,7 @@ export interface Payout extends WithPassword {
 /** Any value but 0 means that the points are valid. */
 export const PointsPeriod = { pending: 0, valid: 1 } as const
 
-export interface ScoreLogEntry {
+export interface PointsLogEntry {
   id: number
   desc: string
   created_at: string
@@ -113,7 +113,7 @@ export interface ScoreLogEntry {
   status: number
 }
 
-export interface ScorePeriodTotals {
+export interface PointsPeriodTotals {
   total_score: Amount
   wait_score: Amount
   valid_score: Amount

@@ -37,8 +37,8 @@ export function useFeed(source: FeedSource, start?: { page: number; id: number }
     lastPage.value = page
     // An empty page ends the list, whatever the mall counts.
     pageCount.value = list?.length ? (pagination?.page_count ?? page_count ?? 1) : page
-    // Some come twice: the shared video also at its usual place, the last one of a page also on the next page if another
-    // was published meanwhile.
+    // Some come twice: a video opened by a shared link stands first and again at its usual place; the last one of a page
+    // also comes on the next page if another was published meanwhile.
     const known = new Set(videos.value.map(({ id }) => id))
     const more = (list ?? []).filter(({ id }) => !known.has(id) && known.add(id))
     for (const { id } of more) pageOf.set(id, page)

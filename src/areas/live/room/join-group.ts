@@ -53,6 +53,7 @@ export function joinGroup(group: string, on: Listener) {
         if (!news.next) await pause(1000)
         else if (news.messages?.length) await pause(COLLECTING_TIME)
       } catch (error) {
+        // `Outdated` means that the login has changed.
         if (hasLeft || error instanceof Outdated) return
         const isRefused = error instanceof Refused
         if (!isRefused) on.network(false)
@@ -80,13 +81,16 @@ export function joinGroup(group: string, on: Listener) {
 
   let unanswered: { random: number; text: string } | undefined
   return {
-    /** After a lost answer the same text is sent with the same `random`, so it is shown only once. */
-    async send(description: string, data: string) {
-      const text = description + data
+    /**
+     * `code` tells the kind of the message. After a lost answer the same text is sent with the same `random`, so it is
+     * shown only once.
+     */
+    async send(code: string, data: string) {
+      const text = code + data
       const random = unanswered?.text === text ? unanswered.random : Math.ceil(Math.random() * MAX_RANDOM)
       unanswered = undefined
       try {
-        await post(messengerApi.send, { group, random, description, data }, { quiet: true })
+        await post(messengerApi.send, { group, random, description: code, data }, { quiet: true })
       } catch (error) {
         if (error instanceof Unanswered) unanswered = { random, text }
         throw error

@@ -21,19 +21,19 @@ export function voucherLine({ created_at, type, money }: VoucherEntry, title: st
   return { title, notes: [source, created_at], amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
 }
 export const reasonOf = ({ desc }: VoucherEntry) => unlessMissing`说明：${desc}`
-const reasonedLine = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
-export const sourcedLine = (row: VoucherEntry) =>
+const lineWithReason = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
+export const lineWithSource = (row: VoucherEntry) =>
   voucherLine(row, reasonOf(row), unlessMissing`来源：${row.from_type_name}`)
 
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
-  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...owner }), reasonedLine),
+  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...owner }), lineWithReason),
 })
 
 /** The payouts of one voucher order. */
 export const orderPayouts = (owner: AccountOwner) => ({
   ask: async (page: number, { id = '0' }: Query) =>
-    asLines(await get(voucherApi.orderLog, { page, id, ...owner }), sourcedLine),
+    asLines(await get(voucherApi.orderLog, { page, id, ...owner }), lineWithSource),
 })
 
 /** A choice of a month, at first the current one. */
@@ -42,7 +42,7 @@ const months = [{ key: 'created_at', month: 'current' }] as const
 export const transferLog = {
   choices: months,
   ask: async (page: number, { created_at = '' }: Query) =>
-    asLines(await get(voucherApi.transferLog, { page, created_at }), reasonedLine),
+    asLines(await get(voucherApi.transferLog, { page, created_at }), lineWithReason),
 }
 
 /** Vouchers for living (生活赠券), which a promoter gets every month. */
