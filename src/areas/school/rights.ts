@@ -5,7 +5,7 @@ export interface Rights {
   /** All chapters can be played; otherwise only the free ones. */
   isOpen: boolean
   /** Shown in place of the player. */
-  lock: string
+  lockText: string
   /** What opens the course. */
   opensBy?: 'buying' | 'sharing' | 'level'
 }
@@ -16,10 +16,10 @@ export function rightsOf({ course, is_bought, is_can_play }: CourseDetail): Righ
   const isForAll = course.sell_type === SellType.levels && Number(course.allow_member_levels) === 0
   const isGranted =
     (course.sell_type === SellType.levels || course.sell_type === SellType.sharing) && access === CourseAccess.open
-  if (Number(is_bought) || isForAll || isGranted) return { isOpen: true, lock: '' }
-  if (access === CourseAccess.opensBySharing) return { isOpen: false, lock: '暂无权限观看', opensBy: 'sharing' }
-  if (course.sell_type === SellType.levels) return { isOpen: false, lock: '指定会员可观看', opensBy: 'level' }
-  return { isOpen: false, lock: '购买课程继续观看', opensBy: 'buying' }
+  if (Number(is_bought) || isForAll || isGranted) return { isOpen: true, lockText: '' }
+  if (access === CourseAccess.opensBySharing) return { isOpen: false, lockText: '暂无权限观看', opensBy: 'sharing' }
+  if (course.sell_type === SellType.levels) return { isOpen: false, lockText: '指定会员可观看', opensBy: 'level' }
+  return { isOpen: false, lockText: '购买课程继续观看', opensBy: 'buying' }
 }
 
 export const mayPlay = ({ isOpen }: Rights, chapter: Chapter | undefined) =>

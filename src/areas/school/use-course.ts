@@ -62,7 +62,10 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const isChapterOpen = (candidate: Chapter | undefined) =>
     !!rights.value && (canPlay ? canPlay(candidate) : mayPlay(rights.value, candidate))
   const isPlayable = computed(() => isChapterOpen(chapter.value))
-  const lock = computed(() => (isOlderPage ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lock))
+  const lockText = computed(() => {
+    if (isPlayable.value) return undefined
+    return isOlderPage ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lockText
+  })
   /** The second at which the chapter starts. */
   const start = ref(storedPlace?.second ?? 0)
   function startOver() {
@@ -140,7 +143,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   const save = useAction(async () => {
     must(chapter.value, '暂无章节可以下载')
-    must(isPlayable.value, isOlderPage ? lock.value! : '请购买后再下载')
+    must(isPlayable.value, isOlderPage ? lockText.value! : '请购买后再下载')
     if (Number(detail.data?.course.can_download) === 0)
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     mustSaveFiles()
@@ -183,7 +186,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     chapter,
     isPlayable,
     /** Why the current chapter can't be played. */
-    lock,
+    lockText,
     media: playerMedia,
     /** Why the chapter didn't load. */
     failure: computed(() => (isPlayable.value && !media.loading ? media.failure : undefined)),

@@ -32,7 +32,7 @@ export const costOf = (sku: SupplierSku, unit: SalesUnit) =>
   formatNumber(yuan(sku.cost_price) / (unit === SalesUnit.box ? 1 : piecesIn(sku)))
 
 /** The supplier's suggested price of a box or a piece. `sku.price` is for a piece, `sku.cost_price` for a box. */
-export const priceOf = (sku: SupplierSku, unit: SalesUnit) =>
+export const suggestedPriceOf = (sku: SupplierSku, unit: SalesUnit) =>
   formatNumber(yuan(sku.price) * (unit === SalesUnit.box ? piecesIn(sku) : 1))
 
 /** Converts price and stock to the other unit. */
@@ -155,7 +155,7 @@ export function draftOfOffer({ goods, introduce, ...offer }: SupplierOffer, role
       const skus = product.attr_types.flatMap(({ attrs }) =>
         (attrs || []).map((supplied): DraftSku => ({
           supplied,
-          price: priceOf(supplied, SalesUnit.box),
+          price: suggestedPriceOf(supplied, SalesUnit.box),
           stock: String(supplied.stock),
         })),
       )

@@ -4,8 +4,8 @@ const TIMEOUT = 10_000
 /** Bits per second. Browsers would send more, which uses up the phone's data. */
 const MAX_BITRATE = 1_000_000
 
-/** Browsers can't stream over `rtmp:` and the like, only over web addresses, which may lack the host. */
-export const canStreamOver = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
+/** Browsers can't open `rtmp:` and the like, only web addresses, which may lack the host. */
+export const canBrowserOpen = (address: string) => !/^(?!https?:)[a-z][\w+.-]*:/i.test(address)
 
 const waitUntil = (connection: RTCPeerConnection, event: string, isReached: () => boolean) =>
   new Promise<void>((done, fail) => {

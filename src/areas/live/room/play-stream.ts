@@ -1,4 +1,4 @@
-import { canStreamOver, onBreak, receiveStream } from './connect-stream'
+import { canBrowserOpen, onBreak, receiveStream } from './connect-stream'
 
 /** Milliseconds between checks whether the picture still moves. */
 const CHECK_INTERVAL = 3000
@@ -10,7 +10,7 @@ const FIRST_CHECKS = 4
  * `fail` runs when the stream breaks off or freezes. What the browser plays by itself reports errors to `video` instead.
  */
 export async function playStream(video: HTMLVideoElement, url: string, fail: () => void) {
-  if (!canStreamOver(url)) return undefined
+  if (!canBrowserOpen(url)) return undefined
   const { pathname } = new URL(url, location.href)
   // An address of the WHEP protocol.
   if (/\bwhep\b/i.test(pathname)) {

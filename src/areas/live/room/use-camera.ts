@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isInBackground } from './background'
-import { canStreamOver, onBreak, sendStream } from './connect-stream'
+import { isDocumentHidden } from './document-hidden'
+import { canBrowserOpen, onBreak, sendStream } from './connect-stream'
 import { canFilter, filterPicture } from './picture-filters'
 
 const ERROR_TEXTS: Record<string, string> = {
@@ -48,7 +48,7 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
       if (cameraError.value || !isWanted()) return cameraError.value
       const target = address()
       // Some malls send the address only after the live has started.
-      if (target ? !canStreamOver(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      if (target ? !canBrowserOpen(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
       // The first failure isn't shown: the next attempt often succeeds.
       return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
     }),
@@ -115,7 +115,7 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
       void sender.replaceTrack(tracks.find(({ kind }) => kind === sender.track?.kind) ?? null)
   }
   const updateMicrophone = () =>
-    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.isSilent && !isInBackground.value))
+    stream.value?.getAudioTracks().forEach(track => (track.enabled = !camera.isSilent && !isDocumentHidden.value))
 
   async function send() {
     const thisSend = ++sendCount
@@ -123,7 +123,7 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
     connection = undefined
     camera.isSent = false
     const target = address()
-    if (!isOnAir() || !stream.value || !target || !canStreamOver(target)) return
+    if (!isOnAir() || !stream.value || !target || !canBrowserOpen(target)) return
     const retry = () => void after(2000).then(() => (thisSend === sendCount ? send() : undefined))
     try {
       const opened = await sendStream(target, stream.value)
@@ -146,9 +146,9 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
 
   watch([isWanted, () => camera.isFront], capture, { immediate: true })
   watch(isFiltered, () => stream.value && applyFilters())
-  watch([() => camera.isSilent, isInBackground], updateMicrophone)
+  watch([() => camera.isSilent, isDocumentHidden], updateMicrophone)
   // Tries again after a call, or when the permission was given in the settings.
-  watch(isInBackground, isHidden => !isHidden && cameraError.value && void capture())
+  watch(isDocumentHidden, isHidden => !isHidden && cameraError.value && void capture())
   watch(
     () => camera.canZoom,
     () => (camera.zoom = 1),

@@ -1,16 +1,16 @@
 import { onScopeDispose, watch } from 'vue'
-import { isInBackground } from './background'
+import { isDocumentHidden } from './document-hidden'
 
 /** Keeps the screen on. iPhones dim it over muted or looping videos, which stops the camera, too. */
 export function useWakeLock() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
   async function keepOn() {
-    if (isInBackground.value || (lock && !lock.released)) return
+    if (isDocumentHidden.value || (lock && !lock.released)) return
     lock = await navigator.wakeLock?.request('screen').catch(() => undefined)
     if (isGone) void lock?.release()
   }
-  watch(isInBackground, keepOn, { immediate: true })
+  watch(isDocumentHidden, keepOn, { immediate: true })
   // Some phones allow it only after a tap.
   addEventListener('click', keepOn)
   onScopeDispose(() => {
