@@ -43,7 +43,7 @@ const STATUSES: Record<DrawOrderStatus, string> = {
   [DrawOrderStatus.won]: '拼团成功',
   [DrawOrderStatus.lost]: '拼团失败',
 }
-const MODES = { [DrawMode.single]: '手动拼团', [DrawMode.continuous]: '智能连拼' }
+const MODES = { [DrawMode.oneDraw]: '手动拼团', [DrawMode.drawPerPiece]: '智能连拼' }
 const WAYS: Partial<Record<string, string>> = {
   balance: '余额支付',
   balance_protect: '储值宝支付',
@@ -91,7 +91,7 @@ function draw(round: Round) {
     members.push(buyer)
     const status = DrawOrderStatus.waiting
     order.now_group_buy_status = status
-    allJoinings().unshift({ id: nextId(), buyer, order, activity, mode: DrawMode.single, status, rounds: [round] })
+    allJoinings().unshift({ id: nextId(), buyer, order, activity, mode: DrawMode.oneDraw, status, rounds: [round] })
   }
   const left = [...members]
   while (left.length && winners.length < activity.random_win_num)
@@ -104,7 +104,7 @@ export function resultsOf({ rounds: ownRounds, buyer }: Joining) {
   return { won, lost: ownRounds.length - won }
 }
 
-const drawsOf = ({ mode, order }: Joining) => (mode === DrawMode.continuous ? order.detail![0]!.num : 1)
+const drawsOf = ({ mode, order }: Joining) => (mode === DrawMode.drawPerPiece ? order.detail![0]!.num : 1)
 
 function advance(joining: Joining) {
   const { order, activity, buyer } = joining
@@ -146,9 +146,9 @@ answer(groupDrawApi.submit, (ask, { member }) => {
   const { attend_type, activity_id } = ask
   const line = ask.list[0]?.goods_list[0] ?? refuse('请选择商品')
   const activity = activityOf(activity_id, line.id)
-  const mode = Number(attend_type) === DrawMode.continuous ? DrawMode.continuous : DrawMode.single
+  const mode = Number(attend_type) === DrawMode.drawPerPiece ? DrawMode.drawPerPiece : DrawMode.oneDraw
   if (ask.list.flatMap(part => part.goods_list).length > 1) refuse('每次只能选择一种商品')
-  if (mode === DrawMode.single && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
+  if (mode === DrawMode.oneDraw && Number(line.num) !== 1) refuse('手动拼团每次限购1件')
   if (Number(line.num) > MOST.pieces) refuse(`每次最多参团${MOST.pieces}件`)
   if (waitingOf(member) + Number(line.num) > MOST.waiting) refuse('参团次数已用完，请等待开奖')
   const [order] = placeOrder(member, { ...ask, user_address_id: ask.user_address_id ?? 0 }, { sellsApart: true })
@@ -190,7 +190,7 @@ answer(groupDrawApi.joinInfo, ({ activity_id, id }, { member }) => {
     images: members.slice(0, 5).map(id => memberById(id).avatar),
     list,
     is_show_lunbo: list.length ? 1 : 0,
-    default_group_type: DrawMode.single,
+    default_group_type: DrawMode.oneDraw,
     // Each activity ends at its own hour of the day and starts again.
     surplus_second: DAY - ((now() + activity.id * HOUR) % DAY),
     open_times: all.filter(({ winners }) => winners.length).length,
@@ -433,7 +433,7 @@ function firstJoinings(): Joining[] {
       )
       order.now_group_buy_status = status
       if (status === DrawOrderStatus.waiting) order.status_text = '待开奖'
-      const mode = at % 3 === 2 ? DrawMode.continuous : DrawMode.single
+      const mode = at % 3 === 2 ? DrawMode.drawPerPiece : DrawMode.oneDraw
       all.push({ id: all.length + 1, buyer, order, activity, mode, status, rounds: [round] })
     }
   }

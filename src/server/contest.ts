@@ -47,7 +47,7 @@ export const IndividualEntry = { open: 0, joined: 1, full: 2 } as const
 /** The member's own team in a team contest. `open`: they can still create one. */
 export const TeamEntry = { inReview: 0, approved: 1, refused: 2, full: 3, open: 4 } as const
 
-export interface ContestStanding {
+export interface ContestEntry {
   /** `IndividualEntry` or `TeamEntry` */
   activity_apply_status: number
 }
@@ -85,7 +85,7 @@ export interface ContestTeamRow extends ContestPerson {
   apply_status: number
 }
 
-export interface ContestRanking<Row> extends ContestStanding {
+export interface ContestRanking<Row> extends ContestEntry {
   activity: Contest
   list: Row[]
 }
@@ -185,10 +185,10 @@ export const contestApi = {
     'plugin/pk/api/personal-member/get-starting-list',
   ),
   teams: endpoint<{ activity_id: number }, ContestRanking<ContestTeamRow>>('plugin/pk/api/team/get-starting-team-list'),
-  detail: endpoint<{ activity_id: number }, Contest & ContestStanding>(
+  detail: endpoint<{ activity_id: number }, Contest & ContestEntry>(
     'plugin/pk/api/activity/get-detail-person-activity',
   ),
-  teamContest: endpoint<{ id: number }, Contest & ContestStanding>('plugin/pk/api/activity/get-detail'),
+  teamContest: endpoint<{ id: number }, Contest & ContestEntry>('plugin/pk/api/activity/get-detail'),
   own: endpoint<{ limit: typeof ALL_ROWS }, PageOf<OwnContest>>('plugin/pk/api/personal-member/get-my-list'),
   ownTeams: endpoint<{ limit: typeof ALL_ROWS }, PageOf<OwnTeamContest>>('plugin/pk/api/team/get-list'),
   join: deal<{ activity_id: number; performance_goal: string }, ContestEntryOrder>(

@@ -53,8 +53,8 @@ export interface DrawNews {
   text: string
 }
 
-/** Single: one piece in one draw. Continuous: a draw for each piece. */
-export const DrawMode = { single: 1, continuous: 2 } as const
+/** How an order takes part: with one piece in one draw, or with each piece in a draw of its own. */
+export const DrawMode = { oneDraw: 1, drawPerPiece: 2 } as const
 export type DrawMode = (typeof DrawMode)[keyof typeof DrawMode]
 
 export interface DrawJoinInfo extends DrawPrize {

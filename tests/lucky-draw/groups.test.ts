@@ -49,7 +49,7 @@ it.each([
   await phone.sees('等待开团')
   const [mine] = joinings()
   const price = Number(mine!.order.total_pay_price)
-  expect(mine).toMatchObject({ buyer: member.id, status: DrawOrderStatus.waiting, mode: DrawMode.single })
+  expect(mine).toMatchObject({ buyer: member.id, status: DrawOrderStatus.waiting, mode: DrawMode.oneDraw })
   expect(holding(member, 'balance')).toBeCloseTo(before - price)
 
   vi.spyOn(Math, 'random').mockReturnValue(luck)
@@ -63,7 +63,7 @@ it.each([
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
 })
 
-it('allows more than one piece in continuous mode only', async () => {
+it('allows more than one piece only with a draw for each piece', async () => {
   const phone = await openGoods(7)
   await phone.tap('立即拼团')
   const stepper = (await phone.find('增加')).parentElement!
@@ -217,7 +217,7 @@ it('leads from the cashier to the orders when the order has been paid on another
 })
 
 it('keeps to the limit of a draw without a message, and names no compensation without its amount', async () => {
-  const draw = { default_group_type: DrawMode.continuous, group_goods_limit_num: 2, group_goods_limit_msg: '' }
+  const draw = { default_group_type: DrawMode.drawPerPiece, group_goods_limit_num: 2, group_goods_limit_msg: '' }
   const reward = { is_display_reward: 1, fail_attend_prize: null, money_type_arr: { balance: '余额' } }
   answer(groupDrawApi.joinInfo, () => ({ ...draw, ...reward, fail_attend_prize_type: 'balance' }) as never)
   const phone = await openGoods(0)

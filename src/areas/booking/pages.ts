@@ -87,7 +87,7 @@ export default {
       // `is_index` tells the payment page that this is a group order.
       return ['pages/order/pay', { is_index: 1, goods_id, token, queue_id, order_id }]
     },
-    needs: () => ({ phone: false }),
+    needs: () => ({ phoneNumber: false }),
     orders: 'mch/group-buy/orderList',
   }),
   'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),

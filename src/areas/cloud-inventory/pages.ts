@@ -137,11 +137,11 @@ export default {
   ),
   'plugins/repertory-cloud/address/list': page(
     { title: '发货地址', titleBar: '#BC0100', linkTexts: ['type'] },
-    () => import('./older/OlderAddressesPage.vue'),
+    () => import('./older/StockAddressesPage.vue'),
   ),
   'plugins/repertory-cloud/address/edit': page(
     { titleBar: '#BC0100', linkTexts: ['type'] },
-    () => import('./older/OlderAddressPage.vue'),
+    () => import('./older/StockAddressPage.vue'),
   ),
   'plugins/repertory-cloud/income/index': page({ title: '我的收益', branded: true }, programmePage, income),
   'plugins/repertory-cloud/income/list': page({ title: '收益明细' }, programmePage, incomeSample),

@@ -29,7 +29,7 @@ export interface OrderSettings<Preview extends OrderPreview, Choice> {
   /** Places the order, with `settle` as the function that sends it. Resolves with the payment page and its query. */
   submit: (fields: OrderSubmitAsk, choice: Choice, settle: Settle) => Promise<[PagePath, Record<string, Value>]>
   /** Whether a phone number and an address are required; both by default. */
-  needs?: () => { phone?: boolean; address?: boolean }
+  needs?: () => { phoneNumber?: boolean; address?: boolean }
   /** The page that lists orders of this kind. */
   orders?: PagePath
 }
@@ -121,8 +121,9 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   const submit = useAction(async () => {
     if (payment) return void (await replace(...payment))
     if (!isReady.value) return
-    const { phone = true, address = true } = needs?.() ?? {}
-    if (phone && !preview.data!.is_auth_phone) return void (await push('pages/public/authorization', { form: 'order' }))
+    const { phoneNumber = true, address = true } = needs?.() ?? {}
+    if (phoneNumber && !preview.data!.is_auth_phone)
+      return void (await push('pages/public/authorization', { form: 'order' }))
     const user_address_id = delivery.address.value?.id
     must(user_address_id || !address, '请添加收货地址!')
     const { use_coupon_list, use_score, deduct_currencies } = choices.chosen

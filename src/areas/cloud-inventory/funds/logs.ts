@@ -32,7 +32,7 @@ const lists = [
 /** The page of changes of an agent's stock. */
 export const stockLog = {
   choices: [
-    { key: 'month', month: 'all' },
+    { key: 'month', initialMonth: 'all' },
     { key: 'index', title: '请选择库存明细类型', options: lists },
   ],
   empty: '暂无数据',
@@ -82,7 +82,7 @@ export const fundLog = {
   choices: [
     { key: 'changes_type', title: '请选择资金变动类型', options: kinds },
     { key: 'changes_dir', title: '请选择收支类型', options: directionsOf },
-    { key: 'month', month: 'all' },
+    { key: 'month', initialMonth: 'all' },
   ],
   empty: '暂无数据',
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {

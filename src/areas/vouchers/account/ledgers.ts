@@ -37,7 +37,7 @@ export const orderPayouts = (owner: AccountOwner) => ({
 })
 
 /** A choice of a month, at first the current one. */
-const months = [{ key: 'created_at', month: 'current' }] as const
+const months = [{ key: 'created_at', initialMonth: 'current' }] as const
 
 export const transferLog = {
   choices: months,
