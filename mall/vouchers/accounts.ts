@@ -116,7 +116,7 @@ answer(voucherApi.log, ({ page, limit, type, ...of }, { member }) => {
   return pageWithoutCount(ledgerOf(member, ...kinds.map(kind => accountOf(kind, of))).map(entryOf), page, limit)
 })
 
-answer(voucherApi.serviceCharges, ({ page, ...of }, { member }) =>
+answer(voucherApi.allowanceLog, ({ page, ...of }, { member }) =>
   pageOf(ledgerOf(member, accountOf('allowance', of)).map(entryOf), page),
 )
 

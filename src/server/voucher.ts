@@ -177,7 +177,7 @@ export const voucherApi = {
   /** `type` is a `VoucherOrderStatus`, or -1 for all. */
   orders: endpoint<OfAccount & { page: number; type: number }, PageOf<VoucherOrder>>(`${plugin}/user/out-list`),
   orderLog: endpoint<OfAccount & { page: number; id: string }, PageOf<VoucherEntry>>(`${plugin}/user/out-used-list`),
-  serviceCharges: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(`${plugin}/user/service-charge-list`),
+  allowanceLog: endpoint<OfAccount & { page: number }, PageOf<VoucherEntry>>(`${plugin}/user/service-charge-list`),
   /** `created_at` is a month, "2023-05". */
   basicSalaries: endpoint<
     { page: number; created_at: string },

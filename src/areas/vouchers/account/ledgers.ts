@@ -27,7 +27,7 @@ export const lineWithSource = (row: VoucherEntry) =>
 
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
-  ask: async (page: number) => asLines(await get(voucherApi.serviceCharges, { page, ...owner }), lineWithReason),
+  ask: async (page: number) => asLines(await get(voucherApi.allowanceLog, { page, ...owner }), lineWithReason),
 })
 
 /** The payouts of one voucher order. */
