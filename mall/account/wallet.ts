@@ -3,7 +3,7 @@ import {
   ConversionTarget,
   ExchangeType,
   MoneyDirection,
-  PointsPeriod,
+  PointsLogStatus,
   type OptionConfig,
   BalanceLogType,
   type WithPassword,
@@ -167,7 +167,7 @@ answer(userApi.pointsLog, ({ page, limit }, { member }) => {
     score: Math.abs(entry.amount),
     current_score: entry.rest,
     expire_date: entry.amount > 0 ? timeText(entry.at + (waits(entry) ? WAITING : VALID)) : '',
-    status: waits(entry) ? PointsPeriod.pending : PointsPeriod.valid,
+    status: waits(entry) ? PointsLogStatus.pending : PointsLogStatus.valid,
   }))
   return {
     ...pageOf(rows, page, limit),

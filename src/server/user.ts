@@ -10,7 +10,7 @@ import type {
   ExchangeType,
   OptionConfig,
   PointsLogEntry,
-  PointsPeriodTotals,
+  PointsTotals,
   RechargeConfig,
   Withdrawal,
   WithdrawalRecord,
@@ -80,7 +80,7 @@ export const userApi = {
   balanceLog: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
   /** The same address returns other records for withdrawals. */
   balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
-  pointsLog: endpoint<{ page: number; limit?: number }, PageOf<PointsLogEntry> & { info?: PointsPeriodTotals }>(
+  pointsLog: endpoint<{ page: number; limit?: number }, PageOf<PointsLogEntry> & { info?: PointsTotals }>(
     'api/user/score-detail',
   ),
   currencyLog: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>('api/user/currency-detail-list'),

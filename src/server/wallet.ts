@@ -97,7 +97,7 @@ export interface Payout extends WithPassword {
 }
 
 /** Any value but 0 means that the points are valid. */
-export const PointsPeriod = { pending: 0, valid: 1 } as const
+export const PointsLogStatus = { pending: 0, valid: 1 } as const
 
 export interface PointsLogEntry {
   id: number
@@ -109,11 +109,11 @@ export interface PointsLogEntry {
   current_score: Amount
   /** The date on which the points become valid, or expire. */
   expire_date?: string
-  /** A `PointsPeriod`. */
+  /** A `PointsLogStatus`. */
   status: number
 }
 
-export interface PointsPeriodTotals {
+export interface PointsTotals {
   total_score: Amount
   wait_score: Amount
   valid_score: Amount

@@ -57,7 +57,7 @@ export default {
     { pullToRefresh: true, linkTexts: ['home_type', 'code'] },
     () => import('./wallet/PointsPage.vue'),
   ),
-  'pages/user/score/detail': page({ pullToRefresh: true }, () => import('./wallet/PointPeriodsPage.vue')),
+  'pages/user/score/detail': page({ pullToRefresh: true }, () => import('./wallet/PointsByStatusPage.vue')),
   'pages/user/integrate/index': page({ branded: true }, () => import('./wallet/SamplePointsPage.vue')),
   'pages/user/index': page(
     { title: '我的', titleBar: 'own', pullToRefresh: true },

@@ -27,9 +27,9 @@ const MAX_ZOOM = 4
 const stopTracks = (stream?: MediaStream) => stream?.getTracks().forEach(track => track.stop())
 
 interface CameraPlan {
-  /** The camera and the microphone are open. */
+  /** The camera and the microphone should be open. */
   isWanted: () => boolean
-  /** The picture is sent to `address`. */
+  /** The picture should be sent to `address`. */
   isOnAir: () => boolean
   address: () => string | undefined
 }

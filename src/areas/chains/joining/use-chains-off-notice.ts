@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { usePage } from '@/shell/use-page'
 
 /** Leads to a notice when the mall has switched chains off. */
-export function useOpenOnly() {
+export function useChainsOffNotice() {
   const { replace } = usePage()
   // If the request fails, the page stays.
   get(chainApi.settings).then(
