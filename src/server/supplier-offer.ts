@@ -41,7 +41,7 @@ export interface SupplierOffer {
   introduce: string
   start_time: number | string
   user: { id: number; nickname: string; avatar_url: string }
-  /** Where the boxes are delivered; it can also serve as the pickup point. */
+  /** The supplier's pickup point. It can also serve as the chain's. */
   pickup_location?: { pickup_location_name: string; province: string; city: string; district: string; detail: string }
   distribution: {
     /** `SupplyDelivery` */

@@ -6,16 +6,16 @@ const controls = () => import('./controls').then(({ fetchMessages }) => fetchMes
 export interface ToastSettings {
   ms?: number
   icon?: 'success' | 'fail'
-  /** Adds this below the last message while that is shown. */
-  adds?: boolean
+  /** Keeps the last message if it is still shown, and adds this one below. */
+  keepsLast?: boolean
 }
 
 let closeLast = () => {}
 let last = { message: '', end: 0 }
 
 /** Shows a message for a moment, in place of the last one. */
-export function toast(text: string | undefined, { ms, icon, adds }: ToastSettings = {}) {
-  const lines = new Set(adds && Date.now() < last.end ? last.message.split('\n') : [])
+export function toast(text: string | undefined, { ms, icon, keepsLast }: ToastSettings = {}) {
+  const lines = new Set(keepsLast && Date.now() < last.end ? last.message.split('\n') : [])
   const message = [...lines.add(text || '出错啦~')].join('\n')
   // Time for slow readers: five characters a second.
   const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)

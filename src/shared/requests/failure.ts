@@ -42,6 +42,6 @@ export function failureOf(error: unknown): Failure {
 export function failureOverOld(error: unknown): Failure {
   const failure = failureOf(error)
   const text = failure.kind === 'refused' ? failure.text : '未能更新，显示的可能不是最新内容'
-  if (failure.kind !== 'login') toast(text, { adds: true })
+  if (failure.kind !== 'login') toast(text, { keepsLast: true })
   return failure
 }

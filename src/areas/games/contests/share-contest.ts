@@ -5,12 +5,12 @@ import { shareCard } from '@/session/share'
 import { formatAddress } from '@/shell/address'
 
 /** Registrations and orders of friends who open this link count for the member. */
-export const helpLink = (type: ContestType, activityId: number, name: string | undefined) =>
+export const helpLink = (type: ContestType, activityId: number, shownName: string | undefined) =>
   formatAddress('plugins2/pk/toHelp', {
     pk_share_user_id: userInfo.value?.user_id,
     pk_activity_id: activityId,
     pk_help_img: userInfo.value?.avatar,
-    pk_help_name: name,
+    pk_help_name: shownName,
     pk_activity_type: type,
   })
 
