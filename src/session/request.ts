@@ -33,7 +33,7 @@ export class Refused extends Error {
   }
 }
 
-/** No answer came, or none that could be read. `isShown`: the user has seen a message. */
+/** No answer came, or none that could be read. `isShown`: a message was shown, or the request was `quiet`. */
 export class Unanswered extends Error {
   readonly isShown: boolean
   readonly msg: string
@@ -144,7 +144,7 @@ export async function send<Reply>(
   { quiet, until = AbortSignal.timeout(TIME_OUT) }: Pick<Options, 'quiet' | 'until'>,
 ): Promise<Envelope<Reply>> {
   const isSameMember = rememberMember()
-  // Another tab may have logged in or out since this tab last looked.
+  // Compares this tab's member with the stored one, which another tab may have changed.
   if (!isSameMember()) throw new Outdated()
   let reply: Response
   try {
@@ -236,7 +236,8 @@ export async function request<Ask, Reply>(
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
       throw new Outdated()
     }
-    // The dialog or sheet that needs the answer would open over another page. The old one asks again when it is shown.
+    // The dialog or sheet that needs the answer would open over another page. The page that asked loads its
+    // data again when it is shown.
     if (loading && !to.changes && topPage() !== page) {
       noteChange()
       throw new Outdated()

@@ -21,8 +21,8 @@ export async function uploadFile(
   body.append(fileKeyName, file)
   const token = session.token.get()
   const page = topPage()
-  // The browser sets the form's type. Uploads belong to the member, also at a merchant's desk, whatever
-  // link led here.
+  // The browser sets the content type of a form. Uploads belong to the member, so the login to a merchant's desk and
+  // the source of a shared link are left out.
   const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
   try {
     const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined

@@ -1,4 +1,2 @@
-import type { Amount } from '@/server/endpoint'
-
 /** Converts a length from a block's settings, in which phones are 750 wide. 100 of these units are 1rem. */
-export const rpx = (length: Amount) => `${Number(length) / 100}rem`
+export const rpx = (length: string | number) => `${Number(length) / 100}rem`
