@@ -156,14 +156,14 @@ export const entryOf = (member: number, period: Period) =>
 export const teamOfMember = (member: number, period: Period) =>
   teamsIn(period).find(({ team }) => team.members.includes(member))
 
-export const standingAlone = (period: Period, member?: number) =>
+export const individualEntryState = (period: Period, member?: number) =>
   member && entryOf(member, period)?.paidAt
     ? IndividualEntry.joined
     : participantsIn(period).length >= period.most
       ? IndividualEntry.full
       : IndividualEntry.open
 
-export function standingInTeams(period: Period, member?: number) {
+export function teamEntryState(period: Period, member?: number) {
   const own = member ? entryOf(member, period) : undefined
   if (own?.paidAt && own.team)
     return own.team.isRefused ? TeamEntry.refused : isApproved(own) ? TeamEntry.approved : TeamEntry.inReview

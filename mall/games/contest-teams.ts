@@ -17,7 +17,7 @@ import {
   type Period,
   personOf,
   recordOf,
-  standingInTeams,
+  teamEntryState,
   statusOf,
   type EntryWithTeam,
   teamFigure,
@@ -57,7 +57,7 @@ answer(contestApi.teams, ({ activity_id }, visit) => {
     }))
   return {
     activity: recordOf(period),
-    activity_apply_status: standingInTeams(period, visit.guest ? undefined : visit.member.id),
+    activity_apply_status: teamEntryState(period, visit.guest ? undefined : visit.member.id),
     list,
   }
 })
@@ -100,9 +100,9 @@ answer(
     if (!String(name).trim()) refuse('请输入战队名称')
     if (!wechat_group_img) refuse('请上传微信二维码')
     const old = entryOf(member.id, period)
-    const standing = standingInTeams(period, member.id)
-    if (standing !== (old?.paidAt ? TeamEntry.refused : TeamEntry.open))
-      refuse(standing === TeamEntry.full ? '战队名额已满' : '您已报名或已加入战队')
+    const entryState = teamEntryState(period, member.id)
+    if (entryState !== (old?.paidAt ? TeamEntry.refused : TeamEntry.open))
+      refuse(entryState === TeamEntry.full ? '战队名额已满' : '您已报名或已加入战队')
     const team = newTeam(String(name), member.id, String(leader_mobile), wechat_group_img)
     // A refused or unpaid team keeps its entry and fee.
     if (old) Object.assign(old, { team: { ...team, id: old.team!.id }, goal: String(performance_goal) })

@@ -34,8 +34,8 @@ import {
   participantsIn,
   salesFor,
   recordOf,
-  standingAlone,
-  standingInTeams,
+  individualEntryState,
+  teamEntryState,
   statusOf,
   teamOfMember,
 } from './contest-book.ts'
@@ -77,7 +77,7 @@ answer(contestApi.participants, ({ activity_id }, visit) => {
   const period = findPeriod(activity_id)
   return {
     activity: recordOf(period),
-    activity_apply_status: standingAlone(period, idOf(visit)),
+    activity_apply_status: individualEntryState(period, idOf(visit)),
     list: ranked(period).map(({ entry: { member }, figure }) => ({
       ...personOf(memberById(member)),
       user_id: member,
@@ -90,11 +90,11 @@ answer(contestApi.participants, ({ activity_id }, visit) => {
 
 answer(contestApi.detail, ({ activity_id }, visit) => {
   const period = findPeriod(activity_id)
-  return { ...recordOf(period), activity_apply_status: standingAlone(period, idOf(visit)) }
+  return { ...recordOf(period), activity_apply_status: individualEntryState(period, idOf(visit)) }
 })
 answer(contestApi.teamContest, ({ id }, visit) => {
   const period = findPeriod(id)
-  return { ...recordOf(period), activity_apply_status: standingInTeams(period, idOf(visit)) }
+  return { ...recordOf(period), activity_apply_status: teamEntryState(period, idOf(visit)) }
 })
 
 answer(contestApi.own, ({ limit }, { member }) =>
@@ -123,8 +123,8 @@ answer(contestApi.join, ({ activity_id, performance_goal }, { member }) => {
   const period = findPeriod(activity_id)
   checkOpen(period, ContestType.individual)
   checkGoal(performance_goal, period)
-  const standing = standingAlone(period, member.id)
-  if (standing !== IndividualEntry.open) refuse(standing === IndividualEntry.joined ? '您已报名' : '活动人数已满')
+  const entryState = individualEntryState(period, member.id)
+  if (entryState !== IndividualEntry.open) refuse(entryState === IndividualEntry.joined ? '您已报名' : '活动人数已满')
   // An unpaid entry is used again.
   let entry = entryOf(member.id, period)
   if (!entry) entries().unshift((entry = newEntry(period, member.id, '')))
@@ -145,8 +145,8 @@ answer(contestApi.pay, ({ order_no, pay_type, transaction_password }, { member }
     if (statusOf(entry.period) === ContestStatus.ended) refuse('活动已结束')
     if (entry.team && teamOfMember(member.id, entry.period)) refuse('您已加入其他战队')
     const isFull = entry.team
-      ? standingInTeams(entry.period, member.id) === TeamEntry.full
-      : standingAlone(entry.period, member.id) === IndividualEntry.full
+      ? teamEntryState(entry.period, member.id) === TeamEntry.full
+      : individualEntryState(entry.period, member.id) === IndividualEntry.full
     if (isFull) refuse('活动名额已满')
   }
   const enter = () => {

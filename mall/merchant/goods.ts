@@ -50,7 +50,7 @@ answer(deskApi.goods, (ask, visit) => {
   return pageOf(rows, page)
 })
 
-answer(deskApi.setOnSale, ({ id }, visit) => {
+answer(deskApi.toggleSale, ({ id }, visit) => {
   const product = findOwn(visit.merchant, id)
   if (product.isOffShelf) refuse('商品上架需要审核')
   product.isOffShelf = true

@@ -353,7 +353,7 @@ export const deskApi = atDesk({
     'plugin/merchant/api/goods/index',
   ),
   /** Toggles whether goods are on sale. */
-  setOnSale: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
+  toggleSale: change<{ id: number }>('plugin/merchant/api/goods/switch-status'),
   /** Asks the mall to review goods before they go on sale. */
   applyForSale: change<{ id: number }>('plugin/merchant/api/goods/apply-status'),
   /** `attr_data`: the changed variants as JSON. */

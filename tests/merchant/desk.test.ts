@@ -277,7 +277,7 @@ it('takes goods off sale, and leaves them there when another clerk was faster', 
   next.isOffShelf = true
   await phone.tap('下架')
   await phone.sees('商品状态已更新')
-  expect(phone.asked(deskApi.setOnSale)).toHaveLength(1)
+  expect(phone.asked(deskApi.toggleSale)).toHaveLength(1)
   next.isOffShelf = false
   await phone.tap('下架中')
   await phone.sees('尖头细跟单鞋')

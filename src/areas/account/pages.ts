@@ -47,11 +47,11 @@ export default {
   ),
   'pages/user/balance/details_old': page(
     { pullToRefresh: true, loadMoreAt: 'end' },
-    () => import('./wallet/OldBalancePage.vue'),
+    () => import('./wallet/OlderBalancePage.vue'),
   ),
   'pages/user/score/details_old': page(
     { pullToRefresh: true, loadMoreAt: 'end' },
-    () => import('./wallet/OldPointsPage.vue'),
+    () => import('./wallet/OlderPointsPage.vue'),
   ),
   'pages/user/score/details': page(
     { pullToRefresh: true, linkTexts: ['home_type', 'code'] },
@@ -118,7 +118,7 @@ export default {
   ),
   'mch/red_packet/totalPacket': page(
     { titleBar: '#F7F7F7', pullToRefresh: true, loadMoreAt: 'end' },
-    () => import('./red-packets/OldRedPacketsPage.vue'),
+    () => import('./red-packets/OlderRedPacketsPage.vue'),
   ),
   'pages/user/redPacket/index': page({}, () => import('./red-packets/RedPacketsPage.vue')),
   'mch/red_packet/giftFriend': page(

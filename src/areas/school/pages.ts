@@ -15,7 +15,7 @@ export default {
   'plugins/businessSchool/courseList': page(
     { title: '课程列表', titleBar: 'theme', linkTexts: ['cate_name', 'group_name'] },
     courses,
-    { title: query => query.cate_name ?? query.group_name, olderPage: 'plugins/businessSchool/courseDetails' },
+    { title: query => query.cate_name ?? query.group_name, olderCoursePage: 'plugins/businessSchool/courseDetails' },
   ),
   'plugins/businessSchool/details/details': page(
     { title: '商学院', linkTexts: ['pid'] },

@@ -1,6 +1,6 @@
 import { ChainKind, type ChainPublishRequest } from '@/server/chain-goods'
 import { type ChainDraft, type DraftGoods, plainAmount } from './draft'
-import { isSentBySupplier, soldGroups, soldSkus, supplyTerms } from './supplier-offer'
+import { attrGroupFields, isSentBySupplier, skuFields, supplyTerms } from './supplier-offer'
 
 /** The first reason why a draft can't be published yet. */
 export function missingIn(draft: ChainDraft): string | undefined {
@@ -52,7 +52,7 @@ const switchOf = (open?: boolean) => (open ? '1' : '0')
 export function publishRequest({ id, title, blocks, kind, goods, delivery, start, end, offer }: ChainDraft) {
   const rows = goods.map(({ skus, ...product }, index) => ({
     ...product,
-    ...(skus && { attr: soldSkus(skus, product.unit_info!), goods_num: product.stock }),
+    ...(skus && { attr: skuFields(skus, product.unit_info!), goods_num: product.stock }),
     cost_price: product.cost_price || '0',
     minimum_num: product.minimum_num || '0',
     restriction_num: product.restriction_num || '0',
@@ -74,7 +74,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     const { id: offerId, user, distribution, roleId } = offer!
     const goodsList = rows.map((product, index) => {
       const skus = goods[index]!.skus!
-      return { attrGroups: soldGroups(skus, product.unit_info!), ...supplyTerms(skus), goods: product }
+      return { attrGroups: attrGroupFields(skus, product.unit_info!), ...supplyTerms(skus), goods: product }
     })
     const request: ChainPublishRequest = {
       ...common,

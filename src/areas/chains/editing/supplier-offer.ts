@@ -53,7 +53,7 @@ export const nameOf = (sku: SupplierSku, unit: SalesUnit) =>
 export const lowestPrice = (skus: DraftSku[]) => formatNumber(Math.min(...skus.map(({ price }) => cents(price))) / 100)
 
 /** The SKUs in the form of the publish request. */
-export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
+export const skuFields = (skus: DraftSku[], unit: SalesUnit) =>
   skus.map(({ supplied, price, stock }): SoldSku => ({
     attr_data: {
       attr_group_id: supplied.attr_type_id,
@@ -73,7 +73,7 @@ export const soldSkus = (skus: DraftSku[], unit: SalesUnit) =>
   }))
 
 /** The attribute groups in the form of the publish request. */
-export function soldGroups(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
+export function attrGroupFields(skus: DraftSku[], unit: SalesUnit): SoldGroup[] {
   const groups = new Map<number, SoldGroup>()
   for (const { supplied, stock } of skus) {
     const { attr_type_id, attr_type_title, id, unit_number, unit: suppliedUnit } = supplied

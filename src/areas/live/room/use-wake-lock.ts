@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import { isDocumentHidden } from './document-hidden'
 
-/** Keeps the screen on. iPhones dim it over muted or looping videos, which stops the camera, too. */
+/** Keeps the screen on. While only muted or looping videos play, iPhones dim it, and that stops the camera, too. */
 export function useWakeLock() {
   let lock: WakeLockSentinel | undefined
   let isGone = false
