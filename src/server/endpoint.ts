@@ -48,7 +48,7 @@ export const DESK_LOGIN_NEEDED = -3
 /** A code in letters, such as "balance". Codes of digits are converted to numbers. */
 export type TextCode = string & {}
 
-/** An amount as the mall sent it ("1,300.00"). To calculate, use `cents(amount)`. */
+/** A sum of money or another figure, as the mall sent it ("1,300.00"). To calculate, use `cents(amount)`. */
 export type Amount = string | number
 
 /** One page of a list. The mall sends the totals in one of two forms. */

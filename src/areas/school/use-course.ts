@@ -22,7 +22,7 @@ interface Place {
 /** Where the member stopped watching, by course id. */
 const places = stored<Record<number, Place>>('course-places')
 
-/** The mall sends a list of all chapters, or a single chapter instead of the list. */
+/** The mall sends all chapters, or only the one to begin with; the course page loads the others itself. */
 const chaptersOf = ({ chapter_list: chapters }: CourseDetail) =>
   Array.isArray(chapters) ? chapters : chapters ? [chapters] : []
 
@@ -31,7 +31,7 @@ const MEDIA_EXTENSION = /\.(mp4|m4v|mov|webm|m4a|mp3|aac|wav)$/i
 const extensionOf = (address: string) => MEDIA_EXTENSION.exec(new URL(address, location.href).pathname)?.[0] ?? '.mp4'
 
 export interface CourseOptions {
-  /** Whether a chapter can be played. Unless set, `rightsOf` decides. */
+  /** Whether a chapter can be played. Unless set, `mayPlay` decides. */
   canPlay?: (chapter: Chapter | undefined) => boolean
   /** The title, picture and link that are shared. */
   card: (course: Partial<CourseDetail['course']>, target: ShareTarget) => ShareCard
@@ -72,7 +72,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     chosen.value = undefined
     start.value = 0
   }
-  // The member may have lost the course since the last visit: it begins with the free chapter again.
+  // The member may have lost the course since the last visit: then it starts again at the first chapter.
   watch(rights, () => isPlayable.value || startOver(), { once: true })
 
   const playableId = computed(() => (isPlayable.value ? chapter.value?.id : undefined))
@@ -102,8 +102,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   /** The previous chapter has ended, so this one plays at once. */
   const playsAtOnce = ref(false)
   /**
-   * The previous chapter stays in the player until the next one is here: iPhones let no new player start by itself. A
-   * failure removes the player, and a new one would play the previous chapter again.
+   * The previous chapter stays in the player until the next one is here: iPhones let no new player start by itself. After
+   * a failure that player is gone, and a new one must not get the previous chapter.
    */
   const playerMedia = computed(
     () => currentMedia.value ?? ((playsAtOnce.value && media.loading && !media.failure && media.data) || undefined),
@@ -117,7 +117,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   /** After a chapter has ended, the next one plays: at once after audio, at the next visit after a video. */
   function goOn() {
     const index = chapters.value.findIndex(({ id }) => id === chapter.value?.id)
-    // If the mall has sent only the chapter to begin with, the one after a chosen chapter is unknown.
+    // The next chapter is unknown if the mall has sent only the one to begin with.
     const next = index < 0 ? undefined : chapters.value.slice(index + 1).find(isChapterOpen)
     keepPlace(0, next ?? chapter.value)
     const isAudio = isOn(media.data?.video_type)
@@ -181,7 +181,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   return reactive({
     detail,
     rights,
-    /** All chapters, or a single one if the mall sends no list. */
+    /** All chapters, or only the one to begin with. */
     chapters,
     chapter,
     isPlayable,

@@ -16,15 +16,15 @@ export function fieldsOf(
   { goods, ...terms }: ChainGoodsRecord,
   { sort, keepsIds }: { sort?: number; /** False for a copy that becomes a new product. */ keepsIds: boolean },
 ): ChainGoodsFields {
-  const { goodsWarehouse: warehouse } = goods!
+  const { goodsWarehouse: product } = goods!
   const [group] = readList<{ attr_list?: { attr_name: string }[] }>(goods!.attr_groups)
   return {
     ...emptyGoods(sort),
     ...(keepsIds && { id: goods!.id, goods_warehouse_id: goods!.goods_warehouse_id }),
-    name: warehouse.name ?? '',
-    detail: warehouse.detail ?? '',
-    pic_url: readList<GoodsPicture>(warehouse.pic_url),
-    video_url: warehouse.video_url ?? '',
+    name: product.name ?? '',
+    detail: product.detail ?? '',
+    pic_url: readList<GoodsPicture>(product.pic_url),
+    video_url: product.video_url ?? '',
     // A new product is sold as one SKU.
     use_attr: keepsIds ? goods!.use_attr : 0,
     attr_default_name: group?.attr_list?.map(({ attr_name }) => attr_name).join(' | ') || '默认',
@@ -33,12 +33,12 @@ export function fieldsOf(
     stock: keepsIds ? String(goods!.goods_stock ?? '') : blank(goods!.goods_stock),
     // 1: on sale.
     status: goods!.status || 1,
-    unit: warehouse.unit ?? '',
-    cost_price: blank(warehouse.cost_price),
+    unit: product.unit ?? '',
+    cost_price: blank(product.cost_price),
     minimum_num: blank(terms.minimum_num),
     restriction_status: terms.restriction_status,
     restriction_num: blank(terms.restriction_num),
-    original_price: blank(warehouse.original_price),
+    original_price: blank(product.original_price),
   }
 }
 
