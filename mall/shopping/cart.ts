@@ -22,9 +22,9 @@ interface KeptLine {
 
 let count = 0
 
-export function lineOf(goodsId: number, attrId: number, num: number, store_id = 0): KeptLine {
+export function lineOf(goodsId: number, skuId: number, num: number, store_id = 0): KeptLine {
   const goods = findGoods(goodsId)
-  const { id, price, pic_url } = findSku(goods, attrId)
+  const { id, price, pic_url } = findSku(goods, skuId)
   return {
     cart_id: ++count,
     store_id,

@@ -49,19 +49,19 @@ const joined = (text: string) => {
   return whole === visible ? text : whole
 }
 
-/** The text of fields in which the decimal point was typed as a comma, as long as digits are added at its end. */
-const textsWithComma = new WeakMap<HTMLInputElement, string>()
+/** Fields in which a comma was corrected to a point, with their text. Kept while characters are added at its end. */
+const correctedTexts = new WeakMap<HTMLInputElement, string>()
 
 /**
  * Some keypads have a comma in place of the point. Vant drops it, and "12,50" would become 1250. Once three digits follow,
  * the comma has separated thousands: "1,299" is 1299.
  */
 function withPoint(field: HTMLInputElement, text: string) {
-  const isContinued = text.slice(0, -1) === textsWithComma.get(field)
-  textsWithComma.delete(field)
+  const isContinued = text.slice(0, -1) === correctedTexts.get(field)
+  correctedTexts.delete(field)
   if (isContinued && /^[1-9]\d*\.\d{3}$/.test(text)) return text.replace('.', '')
   const corrected = text.replace(/,(?=\d{0,2}$)/, '.')
-  if (isContinued || corrected !== text) textsWithComma.set(field, corrected)
+  if (isContinued || corrected !== text) correctedTexts.set(field, corrected)
   return corrected
 }
 

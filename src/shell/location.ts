@@ -15,7 +15,7 @@ export interface Place extends Position {
   address: string
 }
 
-/** Why there is no position. "GPSunauthorized": the phone has none; "WENXINunauthorized": the user hasn't allowed it. */
+/** "GPSunauthorized": this browser can't locate the phone. "WENXINunauthorized": the user hasn't allowed it. */
 export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
 
 /** A `GeolocationPositionError`'s code. */

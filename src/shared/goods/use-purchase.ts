@@ -12,7 +12,7 @@ export type Buy = (sku: Sku, num: number) => unknown
 export interface PurchaseSettings {
   goods: () => SkuGoods | undefined
   /** Id of the SKU that is selected at first. */
-  attrId?: number | string
+  skuId?: number | string
   /** The largest quantity. */
   most?: () => number
   /** Keeps the sheet open after a purchase, for another SKU. */
@@ -30,7 +30,7 @@ export interface PurchaseSettings {
 /** The steps of a purchase: a button opens the attribute sheet for SKU and quantity, then its `buy` continues. */
 export function usePurchase({
   goods,
-  attrId,
+  skuId,
   most,
   staysOpen,
   closed,
@@ -39,7 +39,7 @@ export function usePurchase({
   allowsPurchase,
 }: PurchaseSettings) {
   const { isOnTop } = usePage()
-  const choice = useSkuChoice(goods, attrId)
+  const choice = useSkuChoice(goods, skuId)
   const quantity = ref(1)
   const shownQuantity = computed(() => Math.max(1, Math.min(quantity.value, most?.() ?? Infinity)))
   /** The last allowed quantity, and the pending check of the newest one. */

@@ -30,8 +30,8 @@ export interface SkuChoice {
 /** The same text for the same ids in any order. */
 const keyOf = (ids: (number | string)[]) => ids.map(String).sort().join(':')
 
-/** The selected attributes of a product. Starts with the SKU `attrId`, or with the first value of each group. */
-export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number | string): SkuChoice {
+/** The selected attributes of a product. Starts with the SKU `skuId`, or with the first value of each group. */
+export function useSkuChoice(goods: () => SkuGoods | undefined, skuId?: number | string): SkuChoice {
   const tapped = shallowRef<Record<number, number>>({})
   // The selection is kept when the same product is reloaded.
   watch(
@@ -48,7 +48,7 @@ export function useSkuChoice(goods: () => SkuGoods | undefined, attrId?: number 
   })
 
   const picked = computed(() => {
-    const initial = goods()?.attr_list?.find(({ id }) => id === Number(attrId))?.attr_list ?? []
+    const initial = goods()?.attr_list?.find(({ id }) => id === Number(skuId))?.attr_list ?? []
     const singleGroup = groups.value.find(({ attr_group_id }) => attr_group_id in tapped.value) ?? groups.value[0]
     return (goods()?.picksOne && singleGroup ? [singleGroup] : groups.value).map(({ attr_group_id, attr_list }) => {
       const value =

@@ -14,7 +14,7 @@ export const askInfo = async () => (await askProgramme()).info
 export const personOf = ({ nickname, avatar_url, user_id, level }: Partial<ScoreLevelInfo>) => ({
   name: nickname || '点击头像去设置昵称',
   picture: avatar_url,
-  badge: { text: `LV${level || 0}`, reached: Boolean(level) },
+  badge: { text: `LV${level || 0}`, highlighted: Boolean(level) },
   facts: [unlessMissing`ID：${user_id}`],
   to: 'pages/user/info' as const,
 })

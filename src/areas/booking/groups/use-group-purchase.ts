@@ -8,7 +8,7 @@ import { usePage } from '@/shell/use-page'
 
 interface GroupPurchaseSettings {
   /** The id of the variant that is chosen at first. */
-  attrId?: string
+  skuId?: string
   /** The id of the running offer, for the order form. The page of a single group doesn't give it. */
   offerId?: () => number | undefined
   /** Whether the member can still join this group. If not, the choice of variants for it closes. */
@@ -19,7 +19,7 @@ interface GroupPurchaseSettings {
 export function useGroupPurchase(
   goodsId: number,
   goods: () => GroupBuyGoods | undefined,
-  { attrId, offerId, canJoin }: GroupPurchaseSettings,
+  { skuId, offerId, canJoin }: GroupPurchaseSettings,
 ) {
   const { push } = usePage()
   const isAlone = ref(false)
@@ -28,7 +28,7 @@ export function useGroupPurchase(
 
   const purchase = usePurchase({
     goods,
-    attrId,
+    skuId,
     most: () => stock.value ?? 1,
     allowsPurchase: useLoginOffer(),
   })
