@@ -1,6 +1,7 @@
 /**
  * Fields with a whole number, recognised by the last word of their name or the first: ids, states, kinds, counts,
- * switches. No amounts ("12.00" is shown as it comes) and no typed texts. `sign_id` holds several ids.
+ * switches. No amounts ("12.00" is shown as it comes) and no typed texts. `is_price` is an amount, `sign_id` holds
+ * several ids.
  */
 const NUMBERS =
   /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|people|period|random|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/

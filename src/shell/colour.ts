@@ -1,4 +1,4 @@
-/** Whether text on this colour has to be white. */
+/** Whether text on this colour has to be white. "theme" is the mall's main colour, which counts as dark. */
 export function isDark(colour: string) {
   if (colour === 'theme') return true
   if (!colour.startsWith('#')) return false

@@ -61,7 +61,7 @@ async function payInWeChat({
   )
 }
 
-/** The address of a payment page from a reply's `result`, which is that address or HTML with it. */
+/** The address of a payment page from a reply's `result`: that address, or HTML with a script that assigns it. */
 export function paymentAddress(result = ''): string | undefined {
   const address = result.includes('<html>') ? /=\s*(["'])(.*?)\1/.exec(result.replace(/<[^>]*>/g, ''))?.[2] : result
   return address && webAddress(address) ? address : undefined

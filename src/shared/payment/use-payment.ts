@@ -45,7 +45,7 @@ export interface PaymentPlan {
    * which shows it.
    */
   orderLoad?: Pick<Loading<unknown>, 'data' | 'failure'>
-  /** An order is paid, which the member finds in 待付款 until then. */
+  /** The payment is for an order, which the member finds in 待付款 until it is paid. */
   isListedAsUnpaid?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
   orderNo?: () => string | undefined

@@ -40,7 +40,10 @@ export function useApplication() {
           if (error instanceof Refused) void explain(error)
           throw error
         }),
-    /** Whether the mall has an application: it answers `ask`, or refuses another application (`is_apply` 0). */
+    /**
+     * Whether an application has reached the mall. Then the request for the members' page (`ask`) is answered, or its
+     * refusal says that the member can't apply again (`is_apply` 0).
+     */
     hasApplied: (ask: () => Promise<unknown>) =>
       ask().then(
         () => true,
