@@ -1,4 +1,4 @@
-import { type CashierAsk, storeApi } from '../../src/server/store.ts'
+import { type CounterAsk, storeApi } from '../../src/server/store.ts'
 import type { PayType } from '../../src/server/payment.ts'
 import { answer, refuse } from '../answer.ts'
 import { yuan } from '../money.ts'
@@ -46,7 +46,7 @@ answer(storeApi.counter, ({ store_id }) => {
   return { data: { store_data: { name, logo_img }, goods_attr_id, id: goods.id } }
 })
 
-function termsOf({ money, list }: CashierAsk): OrderTerms & { seller: Store } {
+function termsOf({ money, list }: CounterAsk): OrderTerms & { seller: Store } {
   if (!/^\d{1,6}(\.\d{1,2})?$/.test(String(money)) || !Number(money)) refuse('请输入正确的金额')
   const seller = findStore((list[0]?.goods_list[0] ?? refuse('请选择商品')).id - COUNTER)
   return { seller, sending: () => 0, price: yuan(money), pickup: `浙江省 杭州市 西湖区 ${seller.address}` }

@@ -165,12 +165,12 @@ export interface StoreOrderDetail {
 }
 
 /** A payment at a store's counter: one product, and the price that the buyer has typed. */
-export interface CashierAsk extends OrderAsk {
+export interface CounterAsk extends OrderAsk {
   money: string
   user_address_id: 0
 }
 
-export interface CashierPreview extends Pick<OrderPreview, 'list' | 'currency_list' | 'score_enable' | 'total_price'> {
+export interface CounterPreview extends Pick<OrderPreview, 'list' | 'currency_list' | 'score_enable' | 'total_price'> {
   to_pay: {
     supportPayTypes: PayType[]
     union_id: number
@@ -322,9 +322,9 @@ export const storeApi = {
     { store_id: number },
     { data: { store_data: { logo_img: string; name: string }; goods_attr_id: number; id: number } }
   >('plugin/o2o_store/api/cashier/index'),
-  counterPreview: endpoint<CashierAsk, CashierPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
+  counterPreview: endpoint<CounterAsk, CounterPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
   /** Places the order and pays it. */
-  payAtCounter: deal<CashierAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
+  payAtCounter: deal<CounterAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/o2o_store/api/cashier-payment/do-pay',
   ),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),

@@ -14,7 +14,7 @@ import { storeApi } from '../../src/server/store'
 import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { shopOrderData } from '../../src/shared/orders/order-data'
-import { cashData } from '../../src/areas/local-stores/counter/pay-amount'
+import { counterAmount } from '../../src/areas/local-stores/counter/pay-amount'
 import { noteChange } from '../../src/shell/changes'
 import { push, runOnShow } from '../../src/shell/stack'
 import { OrderStatus } from '../../src/server/order'
@@ -325,7 +325,7 @@ it('pays at the counter, then can pay again only after a refusal', async () => {
   for (const key of ['1', '.', '5']) await phone.tap(key)
   await phone.tap('优惠买单')
   await phone.sees('待付款金额')
-  expect(cashData.get()).toMatchObject({ price_text: '1.5' })
+  expect(counterAmount.get()).toMatchObject({ price_text: '1.5' })
   const [before, count] = [holding(member, 'balance'), orders(member).length]
   await phone.tap('确认支付')
   await phone.typePassword('654321')

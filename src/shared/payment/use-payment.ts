@@ -67,7 +67,7 @@ export interface PaymentPlan {
   /** "cash" is paid at the counter: the request is enough. */
   takesCash?: boolean
   /** Tells the card page what is paid, unless it is an order. */
-  buyType?: 'recharge'
+  paidFor?: 'recharge'
   /** The page where "bank" pays and cards are added; the mall's card page by default. */
   cardPage?: CardPage
   messages?: {
@@ -207,7 +207,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
-      return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.buyType }))
+      return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.paidFor }))
     }
     if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
       isAway = inMiniProgram

@@ -9,4 +9,4 @@ export interface StorePayAmount {
   price_text: string
 }
 
-export const cashData = storedInTab<StorePayAmount>('cashData')
+export const counterAmount = storedInTab<StorePayAmount>('cashData')

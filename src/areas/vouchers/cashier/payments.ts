@@ -56,7 +56,7 @@ export const byCode: AmountPayment = {
       balance_protect: unlessMissing`${terms.balance_proctect_name}支付`,
       consumption_protect: unlessMissing`${terms.consumption_protect_name}支付`,
       joinpay_wechat: '微信-汇聚支付',
-      // The mall calls "bank" 银行卡支付 as well.
+      // Without this name, "joinpay_fast" and "bank" would both be called 银行卡支付.
       joinpay_fast: '银行卡快捷支付',
     }
     return {
@@ -104,6 +104,6 @@ export const transferIn: AmountPayment = {
   // `union_id` 0 stands for a recharge, `from` 2 for the protected balance.
   pay: (ask, settle) => settle(voucherApi.rechargeProtectedBalance, { ...ask, union_id: 0, from: 2 }),
   done: '转入成功',
-  buyType: 'recharge',
+  paidFor: 'recharge',
   proof: () => ({ name: '账户明细', page: 'protect/balance_royal/index' }),
 }
