@@ -30,13 +30,16 @@ export interface WindowSettings {
   background?: `#${string}`
   /** The page doesn't scroll: it has scroll areas of its own. */
   noScroll?: true
-  /** Query values that links may bring as texts. Whole numbers are always allowed; everything else stays in memory. */
+  /**
+   * Query values that links may bring as texts. Whole numbers are always allowed. Other texts, except `clientTexts`, never
+   * stand in the address, so a reload loses them.
+   */
   linkTexts?: string[]
   /** Query values that the client sets, such as titles and sums. No link can bring them; they survive a reload. */
   clientTexts?: string[]
   /** For a page that reports a success: links to it open this page instead, which shows whether there was one. */
   proof?: PagePath
-  /** With this query value alone the page can open again after a reload. Without it, it needs its whole query. */
+  /** The query value that is enough to open the page again after a reload, even if others are lost. */
   enoughToReload?: string
 }
 

@@ -21,7 +21,7 @@ export interface PayChoice {
   paymentFields: Omit<PaymentRequest, 'union_id'>
   card?: PayCard
   /** The request itself pays. For other ways, it only starts the payment in an app or on the card page. */
-  paysHere: boolean
+  paysAtOnce: boolean
 }
 
 /** The differences between payments. */
@@ -194,7 +194,7 @@ export function usePayment(plan: PaymentPlan): Payment {
 
   /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
-    if (choice.paysHere) return end(true, choice, messages.paid, 500)
+    if (choice.paysAtOnce) return end(true, choice, messages.paid, 500)
     const { pay_type } = choice.paymentFields
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
@@ -227,8 +227,8 @@ export function usePayment(plan: PaymentPlan): Payment {
     must(type.value || plan.isFree?.(), '请选择支付方式')
     // Empty only if nothing is to be paid.
     const pay_type = type.value as PayType
-    const paysHere = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
-    const choice: PayChoice = { paymentFields: { pay_type }, paysHere }
+    const paysAtOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
+    const choice: PayChoice = { paymentFields: { pay_type }, paysAtOnce }
     const option = plan.options()?.find(option => option.type === type.value)
     must(!option?.obstacle, option?.obstacle ?? '')
     if (option?.cards) {
@@ -244,9 +244,9 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (digits) choice.paymentFields.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
-    const startsPayment = !paysHere && !plan.placesOrder
+    const startsPayment = !paysAtOnce && !plan.placesOrder
     const payload = await plan.send(choice, (to, ask, options) =>
-      settle(to, ask, { startsPayment, showsMessage: paysHere && !messages.paid, ...options }),
+      settle(to, ask, { startsPayment, showsMessage: paysAtOnce && !messages.paid, ...options }),
     )
     if (payload !== false) await launch(choice, payload)
   })

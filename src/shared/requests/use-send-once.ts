@@ -4,7 +4,7 @@ import { watchForEmptyAnswer } from './failure'
 
 interface Sending<Made> {
   send: () => Promise<Made>
-  /** Asks the mall when no answer came: for the record that was sent, or whether it is there. */
+  /** Asks the mall when no answer came. Resolves with the record that was sent, or with whether it is there. */
   hasArrived: () => Promise<unknown>
   /** The message when it has arrived without an answer. */
   arrivedText: string
@@ -21,6 +21,7 @@ export function useSendOnce({ isRestored = false } = {}) {
 
   return async <Made>({ send, hasArrived, arrivedText }: Sending<Made>): Promise<Made> => {
     async function look() {
+      // If the mall refuses, or answers without data, there is no such record.
       const isFromEmptyAnswer = watchForEmptyAnswer()
       const found = await hasArrived().catch((error: unknown) => {
         if (error instanceof Refused || isFromEmptyAnswer(error)) return false
