@@ -29,14 +29,15 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
   // The town is rotated. Canvases are exact for small numbers only, so the tile's corner is the origin.
   const left = x * side * COS + y * side * SIN
   const top = y * side * COS - x * side * SIN
-  const columns = [left + Math.min(0, side * SIN), left + side * (COS + Math.max(0, SIN))] as const
-  const rows = [top + Math.min(0, -side * SIN), top + side * (COS + Math.max(0, -SIN))] as const
+  // What the tile covers of the town, from and to.
+  const rangeX = [left + Math.min(0, side * SIN), left + side * (COS + Math.max(0, SIN))] as const
+  const rangeY = [top + Math.min(0, -side * SIN), top + side * (COS + Math.max(0, -SIN))] as const
   const streetX = (column: number) => column * WIDE + chance(column, 0.5) * 50 - left
   const streetY = (row: number) => row * HIGH + chance(0.5, row) * 40 - top
 
   const each = (run: (column: number, row: number) => void) => {
-    for (let column = Math.floor(columns[0] / WIDE) - 1; column <= columns[1] / WIDE; column++)
-      for (let row = Math.floor(rows[0] / HIGH) - 1; row <= rows[1] / HIGH; row++) run(column, row)
+    for (let column = Math.floor(rangeX[0] / WIDE) - 1; column <= rangeX[1] / WIDE; column++)
+      for (let row = Math.floor(rangeY[0] / HIGH) - 1; row <= rangeY[1] / HIGH; row++) run(column, row)
   }
 
   each((column, row) => {
@@ -54,8 +55,8 @@ function drawTile(pen: CanvasRenderingContext2D, { x, y, z }: Coords) {
     for (let house = 0; house < houses; house++)
       for (const half of [0, 1]) {
         const depth = (y1 - y0 - 32) / 2
-        const less = chance(column * 7 + house, row * 5 + half) * 14
-        pen.fillRect(x0 + 14 + house * width, y0 + 13 + half * (depth + 8), width - 7 - less / 2, depth - less)
+        const shrink = chance(column * 7 + house, row * 5 + half) * 14
+        pen.fillRect(x0 + 14 + house * width, y0 + 13 + half * (depth + 8), width - 7 - shrink / 2, depth - shrink)
       }
   })
 

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 
-/** Letting go from this distance on refreshes. All distances are in pixels. */
+/** Letting go refreshes once the circle has come down this far. All distances are in pixels. */
 const ENOUGH = 60
 /** The circle comes down no further. */
 const LOWEST = 90

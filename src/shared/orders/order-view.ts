@@ -9,8 +9,8 @@ export interface OrderAction {
   look?: 'main' | 'quiet'
 }
 
-/** The other side of an order: the seller, or the buyer on a merchant's pages. */
-export interface Party {
+/** What stands above an order's products: the seller, the buyer on a merchant's pages, or its number or date. */
+export interface OrderHead {
   name: string
   picture?: string
   open?: () => unknown
@@ -35,8 +35,7 @@ export interface SoldGoods {
 
 /** An order in a list. */
 export interface OrderSummary {
-  /** The seller or buyer, or the order's number or date. */
-  head: Party
+  head: OrderHead
   state?: string
   /** The order is closed: its state is grey. */
   over?: boolean
@@ -60,7 +59,7 @@ export interface OrderView {
   /** `last`: the index of the last step that is done. */
   progress?: { steps: string[]; last: number }
   to?: Destination
-  party?: Party
+  head?: OrderHead
   goods: SoldGoods[]
   facts: Fact[]
   factsTitle?: string

@@ -2,7 +2,7 @@ import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
 import { endedOrders, openRefunds, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { facts } from '@/shared/layout/FactList.vue'
-import type { Party, SoldGoods } from '@/shared/orders/order-view'
+import type { OrderHead, SoldGoods } from '@/shared/orders/order-view'
 import { refundTexts } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
 import { cents, formatNumber, priceText, sum } from '@/shared/texts/money'
@@ -28,7 +28,7 @@ export const orderGoods = ({ detail }: Lines) =>
 export const hasOpenRefund = ({ detail }: Lines) =>
   (detail || []).some(({ refund_status = 0 }) => openRefunds.includes(refund_status))
 
-export const buyerOf = (buyer?: Buyer): Party => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
+export const buyerOf = (buyer?: Buyer): OrderHead => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
 
 export const buyerFacts = (buyer?: Buyer) => [
   { name: 'ID：', value: buyer?.id },
