@@ -155,6 +155,7 @@ export const OrderStatus = {
   cancelled: 5,
   inRefund: 6,
   refunded: 7,
+  /** Complete: no review is awaited, unlike in `received`. */
   done: 8,
 } as const
 export type OrderStatus = (typeof OrderStatus)[keyof typeof OrderStatus]

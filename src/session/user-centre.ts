@@ -3,7 +3,7 @@ import type { UserCenterConfig } from '@/server/user-centre'
 import { get } from './request'
 import { session } from './session'
 
-/** The centre's layout without the member's figures: those are not stored. */
+/** The user centre's layout without the member's figures: those are not stored. */
 function layoutOf(config: UserCenterConfig): UserCenterConfig {
   const { assets_bar = [], order_bar = [], ...layout } = config.user_center ?? {}
   return {
@@ -15,14 +15,14 @@ function layoutOf(config: UserCenterConfig): UserCenterConfig {
   }
 }
 
-/** Asks for the layout of the member's centre, and stores it for the next time. */
+/** Asks for the layout of the user centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {
   const { config } = await get(mallApi.userCentre, undefined, options)
   if (config) session.centreLayout.set(layoutOf(config))
   return config
 }
 
-/** The default picture of members comes with the centre's layout, which may not have been loaded yet. */
+/** The default picture of members comes with the user centre's layout, which may not have been loaded yet. */
 export async function fetchDefaultPicture() {
   if (!session.centreLayout.get()) await fetchUserCentre({ background: true }).catch(() => {})
 }

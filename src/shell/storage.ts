@@ -59,7 +59,7 @@ const KEPT = [
   'member',
   'mall_id',
   'mall_config',
-  // The layout of the member's centre.
+  // The layout of the user centre.
   'initMenus',
   // The member whose link led here, where it was shared, and the contest that a purchase counts for.
   'pid',

@@ -1,4 +1,4 @@
-/** `type` in the address of the page for quick pay, which otherwise signs a card. */
+/** `type` in the address of the page for quick pay. Without it, the page signs a card. */
 export const QuickPayType = { unsign: 7, pay: 10 } as const
 
 const fourByFour = (text: string) => text.replace(/.{4}(?=.)/g, '$& ')

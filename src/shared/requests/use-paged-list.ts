@@ -119,7 +119,8 @@ export function usePagedList<Row, Filter>(
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
       isOld = false
-      // A list that doesn't fill the screen can't be scrolled. Pages without a count may be that short, so the next one loads at once.
+      // Without a count, only the next page shows whether the list has ended. A list that doesn't fill the screen can't be
+      // scrolled to ask for it, so the next page loads at once.
       const isLonger = rows.value.length > before.length
       if (turn === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value)
