@@ -8,7 +8,7 @@ async function isOutdated() {
 }
 
 /** Offers to load the newer release, if there is one. The user decides: what was typed is lost. */
-export async function offerRelease() {
+export async function offerNewerRelease() {
   if (!(await isOutdated().catch(() => false))) return
   const text = '商城已更新，重新打开后才能继续，未提交的内容不会保留'
   if (await confirm({ title: '提示', text, confirm: '重新打开' })) location.reload()

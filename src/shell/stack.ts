@@ -12,7 +12,7 @@ import {
 import { toast } from './feedback'
 import { fetchComponent, type Page, type WindowSettings } from './page'
 import type { PagePath } from './page-path'
-import { offerRelease } from './renew'
+import { offerNewerRelease } from './renew'
 
 export type PageTable = Partial<Record<PagePath, Page>>
 export type Departure = 'back' | 'replace'
@@ -124,7 +124,7 @@ const findPage = (path: string): Page | undefined | Promise<Page | undefined> =>
 export function showLoadError(error: unknown) {
   console.error(error)
   toast('网络不给力，请稍后再试~')
-  void offerRelease()
+  void offerNewerRelease()
   return false as const
 }
 
