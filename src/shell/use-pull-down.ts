@@ -43,8 +43,8 @@ export function usePullDown(scroller: () => HTMLElement, refresh: () => Promise<
 
   return {
     busy,
-    /** How far the circle has come down, and which part of it is drawn. */
-    circle: computed(() => distance.value && { down: distance.value, closed: Math.min(1, distance.value / ENOUGH) }),
+    /** How far the circle has come down, and which part of it is drawn, from 0 to 1. */
+    circle: computed(() => distance.value && { down: distance.value, progress: Math.min(1, distance.value / ENOUGH) }),
     listeners: { touchstart, touchmove, touchend, touchcancel: touchend },
   }
 }

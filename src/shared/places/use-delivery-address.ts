@@ -9,7 +9,7 @@ import { usePage } from '@/shell/use-page'
 
 /** The id of the chosen or newly added address, for the form that opened the address book. */
 export const formAddressId = storedInTab<number>('form_address_id')
-/** The whole address, for forms that need it. */
+/** The whole chosen address, for the form that ships goods from the older cloud inventory. */
 export const pickerAddress = storedInTab<Address>('picker_address')
 
 /**

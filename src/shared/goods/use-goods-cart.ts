@@ -10,7 +10,7 @@ import { useLoad } from '@/shared/requests/use-load'
 /**
  * Adds products to the cart from a product page, and counts the cart's lines. `context`: what led the shopper there.
  */
-export function useCartEntry(
+export function useGoodsCart(
   goods_id: number,
   mchId: () => number = () => 0,
   context: () => PurchaseContext = () => ({}),
