@@ -6,7 +6,7 @@ import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
 
-/** A line of the cart that can be bought. `num` is the displayed quantity. */
+/** A line of the cart, with what saving its quantity needs. `num` is the displayed quantity. */
 export type CartLine<Item extends CartItem = CartItem> = Item & {
   /** The quantity that the mall knows. */
   saved: number
@@ -20,7 +20,7 @@ export const cartLine = <Item extends CartItem>(item: Item): CartLine<Item> => (
   saved: item.num,
 })
 
-/** The reason why a line can't be bought; empty if it can. */
+/** Says that the product is off sale or out of stock; empty if it is neither. */
 export const unavailableReason = ({ goods, attrs }: CartItem) =>
   goods.status !== GoodsStatus.onSale ? '商品已下架' : attrs && isInStock(attrs.stock) ? '' : '商品库存不足'
 

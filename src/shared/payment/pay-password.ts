@@ -11,7 +11,7 @@ export interface PasswordState {
   /** Whether the member has set one: `is_pay_password`, `is_transaction_password` ... */
   isSet: Flag
   /** The page that sets the password goes back as soon as it is set, not two seconds later. */
-  closesOnceSet?: true
+  passwordPageClosesWhenSet?: true
 }
 
 /** Whether the member must set a payment password first. None is set if `isSet` is missing, 0 or false. */
@@ -36,7 +36,7 @@ export function usePayPassword() {
     }
     const text = '您没有设置支付密码,是否需要跳转设置？'
     if (!isMissing || (await confirm({ title: '提示', text })))
-      await push('pages/user/payment/password', { pageSource: state.closesOnceSet && 4 })
+      await push('pages/user/payment/password', { pageSource: state.passwordPageClosesWhenSet && 4 })
     return false
   }
 }

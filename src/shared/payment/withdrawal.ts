@@ -13,7 +13,7 @@ import type { PasswordState } from './pay-password'
 /** A field of the payee: one of the payout's, or the member's own name. */
 export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'
 
-/** `user_name` is set only if the way asks for it. */
+/** `user_name` is set only if the chosen way to be paid out asks for it. */
 export type Payee = Record<Exclude<PayeeField, 'user_name'>, string> & { user_name?: string }
 
 export const emptyPayee = (): Payee => ({
@@ -35,8 +35,8 @@ interface Field {
 }
 
 /**
- * The ways to be paid out that the client knows. `title` is for malls that send no name, `picture` names their
- * icon. A chosen card fills the same fields.
+ * The ways to be paid out that the client knows. `title` is shown if the mall sends no name, `picture` is the icon's
+ * name. The `fields` are filled in by hand, or from a bank card that the member picks.
  */
 const knownWays: Record<PayoutType, { title: string; picture: string; fields?: readonly Field[] }> = {
   auto: {
@@ -189,7 +189,11 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       })),
     first: setting.cash_type?.[0],
     selectsFirstWayAgain: own.selectsFirstWayAgain,
-    password: { status: setting.pay_password_status, isSet: user_info.is_transaction_password, closesOnceSet: true },
+    password: {
+      status: setting.pay_password_status,
+      isSet: user_info.is_transaction_password,
+      passwordPageClosesWhenSet: true,
+    },
     wantsRealName: user_info.need_real_auth === 1,
     notice,
     hidesFee: own.hidesFee ?? false,

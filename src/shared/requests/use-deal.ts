@@ -47,11 +47,13 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     if (!navigator.onLine) throw new Unanswered('offline')
     if (!startsPayment) {
       const place = proofNow()
+      // A reload loses the answer: then the place opens over this page, or replaces it.
       dealUnderWay.begin(place, place.replacesPage && path)
     }
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
         loading: true,
+        // When the server fails, `leadToProof` shows its own message.
         quiet: !startsPayment,
       })
       if (reply.code !== 0) throw new Refused(reply)

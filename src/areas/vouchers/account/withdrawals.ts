@@ -51,7 +51,11 @@ export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available
   return {
     available: String(user_info.money ?? 0),
     tooMuch: TOO_MUCH,
-    password: { status: setting?.pay_password_status, isSet: user_info.is_transaction_password, closesOnceSet: true },
+    password: {
+      status: setting?.pay_password_status,
+      isSet: user_info.is_transaction_password,
+      passwordPageClosesWhenSet: true,
+    },
   }
 }
 
