@@ -14,12 +14,12 @@ export interface UploadedVideo {
 
 const MOST_SECONDS = 60
 
-/** Lets the user choose a video and uploads it. Undefined when none was chosen. `bytes`: the size of the largest file. */
-export async function pickAndUploadVideo(bytes = Infinity): Promise<UploadedVideo | undefined> {
+/** Lets the user choose a video and uploads it. Undefined when none was chosen. */
+export async function pickAndUploadVideo(mostBytes = Infinity): Promise<UploadedVideo | undefined> {
   const chosen = await chooseVideo(MOST_SECONDS)
   if (!chosen) return undefined
   const { file, width, height } = chosen
-  must(file.size <= bytes, `请传入小于${Math.floor(bytes / 1_000_000)}M的视频`)
+  must(file.size <= mostBytes, `请传入小于${Math.floor(mostBytes / 1_000_000)}M的视频`)
   const done = cover('视频上传中')
   try {
     const reply = await uploadFile(identityApi.upload, file)

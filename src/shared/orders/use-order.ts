@@ -114,7 +114,7 @@ export function useOrder<Preview extends OrderPreview, Choice>({
   // them in the preview once the order has used them.
   watch([remark, delivery.chosenId, choice], () => (payment = undefined))
 
-  /** A chosen address that isn't shown yet may be one from an earlier order. */
+  /** An address chosen in an earlier order form has to load first, so that the buyer sees where the order goes. */
   const isAddressKnown = () => !delivery.chosenId.value || delivery.address.value !== undefined
   const isReady = computed(() => preview.data !== undefined && !preview.loading && !preview.failure && isAddressKnown())
 

@@ -25,7 +25,7 @@ export interface Team {
   ask: (page: number, level: number, kind: number) => Promise<PageOf<TeamMember>>
 }
 
-/** A member's team by level, for the page that shows it. */
+/** A member's team by level, as the `Standing` that `ProgrammePage` shows. */
 export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }: Team) => ({
   person,
   heading: levels.length ? heading : undefined,

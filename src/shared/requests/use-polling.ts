@@ -4,18 +4,18 @@ import type { Loaded } from './use-load'
 import type { PagedList } from './use-paged-list'
 
 /**
- * Reloads every `ms` milliseconds while a change `isAwaited`. A lost network is reported once: later requests run in
- * the background until one is answered.
+ * Every `ms` milliseconds, reloads if `needsReload`, which may ask the mall. A lost network is reported once: later
+ * requests run in the background until one is answered.
  */
 export function usePolling(
   from: Pick<Loaded<unknown> | PagedList<unknown>, 'loading' | 'failure' | 'reload' | 'reloadQuietly'>,
   ms: number,
-  isAwaited: () => unknown = () => true,
+  needsReload: () => unknown = () => true,
 ) {
   usePage().every(ms, async () => {
     const isFinal = from.failure && from.failure.kind !== 'network'
-    // Asks twice whether it is loading: that may have begun while `isAwaited` ran.
-    if (from.loading || isFinal || !(await isAwaited()) || from.loading) return undefined
+    // Asks twice whether it is loading: that may have begun while `needsReload` ran.
+    if (from.loading || isFinal || !(await needsReload()) || from.loading) return undefined
     return from.failure ? from.reloadQuietly() : from.reload()
   })
 }
