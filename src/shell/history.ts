@@ -85,7 +85,7 @@ async function align() {
           setTimeout(done, frameEntries > 0 ? 300 : 1000)
         })
       onArrival = undefined
-      // There is no older entry: this one becomes the front page's.
+      // There is no older entry: this one becomes that of the page in front.
       if (depth === before && frameEntries-- < 1) depth = lowest = Math.min(depth, stack.length)
     } else if (depth < stack.length) {
       depth++
@@ -103,7 +103,7 @@ const depthOf = (state: unknown) => (state as Entry | null)?.depth
 /** Opens the link in the address bar. False when the network is lost. */
 async function openLink() {
   const opened = await openUntrusted(location.hash.slice(1))
-  // Other texts there are no links: some apps add their own.
+  // Some apps add texts of their own after a "#": no page is missing then.
   if (opened === undefined && location.hash.startsWith('#/')) toast('页面不存在')
   return opened
 }

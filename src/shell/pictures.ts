@@ -15,12 +15,12 @@ const READABLE_WIDTH = 1080
 const JPEG_QUALITY = 0.85
 
 /**
- * Lets the user choose up to `count` pictures; an empty list when they cancel. `namedLimit` is the number in the
- * message about too many.
+ * Lets the user choose up to `count` pictures; an empty list when they cancel. `limitInMessage` is the number that the
+ * message about too many pictures gives.
  */
-export async function choosePictures(count: number, { camera = false, namedLimit = count } = {}): Promise<File[]> {
+export async function choosePictures(count: number, { camera = false, limitInMessage = count } = {}): Promise<File[]> {
   const files = await pickFiles('image/*', { many: count > 1, camera })
-  if (files.length > count) toast(`最多可上传${namedLimit}张图片`)
+  if (files.length > count) toast(`最多可上传${limitInMessage}张图片`)
   return files.slice(0, count)
 }
 

@@ -88,13 +88,13 @@ export const isReturned = ({ lines }: ReadOrder) =>
 export const isGroupOpen = ({ now_group_buy_status }: Order) => now_group_buy_status === GroupStatus.open
 
 /** A paid group purchase (`active` has its group) that still lacks members. It is called 待分享. */
-export const isFilling = (order: Order) =>
+export const isGroupFilling = (order: Order) =>
   order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
 
 /** The state on an order's own page. While everything is in refund, it replaces the mall's text. */
 export const stateOf = (order: ReadOrder) =>
-  isFilling(order)
+  isGroupFilling(order)
     ? FILLING
     : isReturned(order) && order.status !== OrderStatus.refunded
       ? '售后申请'
@@ -109,7 +109,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   const pieces = order.lines.reduce((total, { num }) => total + (num || 0), 0)
   return {
     head: { name: order.created_at },
-    state: isFilling(order) ? FILLING : order.status_text,
+    state: isGroupFilling(order) ? FILLING : order.status_text,
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     footnote: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
@@ -191,7 +191,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
     cents(order.order_rand_amount) -
     cents(order.total_pay_price)
   return {
-    title: isFilling(order) ? FILLING : (titles[status] ?? ''),
+    title: isGroupFilling(order) ? FILLING : (titles[status] ?? ''),
     state: {
       name: stateOf(order),
       hint:
@@ -199,7 +199,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
           ? undefined
           : awaitsVisit
             ? '等待服务'
-            : isFilling(order)
+            : isGroupFilling(order)
               ? '人满后发货，快邀请好友吧'
               : order.kind === 'pickup' && status === sent
                 ? '商品已备好，请到店自提'

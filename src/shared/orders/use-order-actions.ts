@@ -4,7 +4,7 @@ import { useRowAction } from '@/shared/requests/use-row-action'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isFilling, isGroupOpen, isReturned, type ReadOrder, refundTexts } from './read-order'
+import { isGroupFilling, isGroupOpen, isReturned, type ReadOrder, refundTexts } from './read-order'
 
 const { unpaid, unsent, sent, received, cancelling, cancelled, inRefund, refunded } = OrderStatus
 
@@ -50,7 +50,7 @@ export function useOrderActions(
 
   let isDeleted = false
   const leave = () => void replace(afterDeletion!)
-  // After deleting, the member may have opened another page: this one closes as soon as it shows again.
+  // A deleted order's page stays for a second. It closes sooner if the member opens another page and returns.
   onShow(() => isDeleted && leave())
 
   const send = useRowAction(
@@ -79,7 +79,7 @@ export function useOrderActions(
       const { name, states, look } = buttons[button]
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
-      if (button === 'invite' && !isFilling(order)) return []
+      if (button === 'invite' && !isGroupFilling(order)) return []
       // Nothing to ship yet: the group isn't full, the draw isn't over, or the buyer picks the goods up.
       if (button === 'remindToShip' && (isGroupOpen(order) || order.kind === 'pickup')) return []
       // Everything is refunded or in refund.
