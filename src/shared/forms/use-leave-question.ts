@@ -28,7 +28,7 @@ export function useLeaveQuestion(restored: unknown[] = []) {
     '离开后，填写的内容不会保留，确定离开吗？',
     () =>
       isMuch(restored.flat().filter(Boolean)) ||
-      isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value)),
+      isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value).filter(value => value !== '')),
   )
   onSent(() => {
     restored = []
