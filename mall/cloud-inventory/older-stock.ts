@@ -136,11 +136,11 @@ answer(stockAgentApi.goodsIncome, ({ page }, { member }) =>
     page,
   ),
 )
-answer(stockAgentApi.shoppingRewards, ({ page }, { member }) =>
+answer(stockAgentApi.orderRewards, ({ page }, { member }) =>
   pageOf(
     rewards(member, ({ kind }) => kind === 'cloud_award'),
     page,
   ),
 )
 /** Always empty: no agent in the demo mall has one of the same level below them. */
-answer(stockAgentApi.restockRewards, ({ page }) => pageOf([], page))
+answer(stockAgentApi.levelRewards, ({ page }) => pageOf([], page))

@@ -87,9 +87,9 @@ export const stockAgentApi = {
     'GET',
   ),
   goodsIncome: endpoint<StockListAsk, PageOf<StockReward>>(`${path}goods-price-log`),
-  shoppingRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}buy-goods-price`),
+  orderRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}buy-goods-price`),
   /** `type` 1: rewards for peers; 2: for skipped levels. */
-  restockRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}fill-price-log`),
+  levelRewards: endpoint<StockListAsk, PageOf<StockReward>>(`${path}fill-price-log`),
   team: endpoint<{ page: number; level: number }, PageOf<TeamMember>>(`${path}team-list`),
   levels: endpoint<void, { list: RightsLevel[] }>(`${path}level-list`),
 }

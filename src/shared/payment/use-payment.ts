@@ -46,7 +46,7 @@ export interface PaymentPlan {
    */
   orderLoad?: Pick<Loading<unknown>, 'data' | 'failure'>
   /** The payment is for an order, which the member finds in 待付款 until it is paid. */
-  isListedAsUnpaid?: boolean
+  paysListedOrder?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
   orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
@@ -199,11 +199,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member has opened another page: no app may cover it.
-    if (!isOnTop()) return toast(plan.isListedAsUnpaid ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
+    if (!isOnTop()) return toast(plan.paysListedOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      cardPayment.cashier = plan.isListedAsUnpaid ? { to: path, query } : undefined
+      cardPayment.cashier = plan.paysListedOrder ? { to: path, query } : undefined
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
@@ -261,7 +261,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or
     // cancelled.
     const isNewOrder =
-      plan.isListedAsUnpaid && (query.queue_id || query.queueId) && plan.orderLoad?.failure?.kind !== 'refused'
+      plan.paysListedOrder && (query.queue_id || query.queueId) && plan.orderLoad?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
   })
 

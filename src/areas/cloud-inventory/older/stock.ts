@@ -39,9 +39,9 @@ const rewardRow = (row: StockReward, status?: string): ProgrammeRecord => ({
 /** The kinds of income, with the entry and `type` for each. */
 const kinds = [
   { name: '货款收益', entry: stockAgentApi.goodsIncome, type: 0 },
-  { name: '订货奖励', entry: stockAgentApi.shoppingRewards, type: 0 },
-  { name: '平级奖励', entry: stockAgentApi.restockRewards, type: 1 },
-  { name: '越级奖励', entry: stockAgentApi.restockRewards, type: 2 },
+  { name: '订货奖励', entry: stockAgentApi.orderRewards, type: 0 },
+  { name: '平级奖励', entry: stockAgentApi.levelRewards, type: 1 },
+  { name: '越级奖励', entry: stockAgentApi.levelRewards, type: 2 },
 ]
 
 /** The page of an agent's income. */

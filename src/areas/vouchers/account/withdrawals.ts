@@ -44,7 +44,7 @@ export const shopWithdrawal = withdrawalOf(shop, 'protect/merchant_consumer/inde
 
 const TOO_MUCH = '您的金额不足以转出'
 
-/** The terms of moving protected balance into the balance, also where the mall offers no way to withdraw. */
+/** The terms of moving protected balance into the balance. Unlike a withdrawal, this needs no way to be paid out. */
 export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'tooMuch' | 'password'>> {
   const { setting, user_info } = await get(protectedBalanceApi.withdrawalSettings)
   must(user_info, '暂时不能转出')
@@ -63,12 +63,12 @@ export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available
 export const protectedWithdrawal = {
   async terms(): Promise<WithdrawalTerms> {
     const { setting, user_info, arrival_instructions } = await get(protectedBalanceApi.withdrawalSettings)
+    // Left out, since the mall means it for vouchers only: the smallest amount, a fee for each way, the ways "score"
+    // and "balance_protect", and `need_real_auth`.
     const terms = readTerms(
       {
         setting: {
           ...setting,
-          // The mall may also send what applies to vouchers only: a limit, fees of single ways, the ways "score" and
-          // "balance_protect", and below `need_real_auth`.
           min_money: 0,
           cash_type_name: setting?.cash_type_name
             ?.filter(({ type }) => type !== 'score' && type !== 'balance_protect')
