@@ -395,13 +395,17 @@ it('adds goods to the cart once, though neither that answer nor the cart arrives
   const before = inCart()
   const phone = await open('pages/goods/detail?proId=4', { as })
   await phone.rests()
-  for (const deaf of [true, false]) {
-    phone.deaf = deaf
-    await phone.tap('加入购物车')
-    await phone.tap('确定')
-    await phone.sees(deaf ? '网络不给力' : '购物车加入成功')
-    await phone.rests()
-  }
+  let isNetworkBad = true
+  // From the addition on, no answer arrives.
+  Object.defineProperty(phone, 'deaf', { get: () => isNetworkBad && phone.asked(cartApi.add).length > 0 })
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('网络不给力')
+  isNetworkBad = false
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('购物车加入成功')
+  await phone.rests()
   expect(inCart()).toBe(before + 1)
 })
 

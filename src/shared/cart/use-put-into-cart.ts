@@ -14,7 +14,8 @@ interface Line {
  * cart tells whether the products arrived, before they are sent again.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
-  const sendOnce = useSendOnce()
+  /** How many pieces the cart had before an addition without an answer, by SKU. */
+  const unanswered = new Map<number, number>()
   /** The reload after the last addition. */
   let cartReload: Promise<void> | undefined
 
@@ -25,15 +26,22 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         0,
       )
     await cartReload
-    // The count has to include earlier additions. After a lost answer they would be taken for this one.
+    // The cart must have earlier additions, or they would be taken for this one after a lost answer.
     if (lines.data === undefined || lines.failure) await lines.reload()
-    const before = count()
-    async function isThere() {
+    const sendOnce = useSendOnce({ mayHaveArrived: unanswered.has(attr) })
+    const before = unanswered.get(attr) ?? count()
+    async function hasArrived() {
       await lines.reload()
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
       return count() > before
     }
-    await sendOnce({ send: put, hasArrived: isThere, arrivedText: done })
+    try {
+      await sendOnce({ send: put, hasArrived, arrivedText: done })
+    } catch (error) {
+      if (error instanceof Unanswered) unanswered.set(attr, before)
+      throw error
+    }
+    unanswered.delete(attr)
     toast(done)
     cartReload = lines.reload()
     // In an object, since the caller's `await` would also wait for a bare promise.

@@ -13,11 +13,11 @@ interface Sending<Made> {
 /**
  * For forms that create a record. If it has arrived without an answer, the form counts as sent. Otherwise the next tap
  * looks once more before it sends: a slow mall may have created the record meanwhile. Resolves with the mall's answer or
- * the found record. `isRestored`: the form was filled in before a reload, and may have been sent without an answer.
+ * the found record. `mayHaveArrived`: an earlier attempt had no answer, such as one before a reload.
  */
-export function useSendOnce({ isRestored = false } = {}) {
+export function useSendOnce({ mayHaveArrived = false } = {}) {
   /** No answer came, and no record was found yet. */
-  let isLost = isRestored
+  let isLost = mayHaveArrived
 
   return async <Made>({ send, hasArrived, arrivedText }: Sending<Made>): Promise<Made> => {
     async function look() {
