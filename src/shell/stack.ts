@@ -200,7 +200,10 @@ export function navigationWhile(isWanted: () => boolean) {
   const restart = (path: PagePath, values?: Record<string, Value>) =>
     travel(path, asQuery(values), replaceAll, isWanted)
 
-  /** Goes back. `result` goes to the page that has opened this one with `choose`. Without a page below, home opens. */
+  /**
+   * Goes back. `result` goes to the page that has opened this one with `choose`. Without a page below, the
+   * page's `backFallback` opens, or home.
+   */
   function back(pages = 1, result?: unknown) {
     if (!isWanted()) return
     if (stack.length > 1) {

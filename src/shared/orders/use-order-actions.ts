@@ -84,7 +84,7 @@ export function useOrderActions(
       if (button === 'remindToShip' && (isGroupOpen(order) || order.kind === 'pickup')) return []
       // Everything is refunded or in refund.
       if (['remindToShip', 'confirm', 'review'].includes(button) && isReturned(order)) return []
-      // Refunded before it was shipped: there is no parcel.
+      // Paid, then refunded before it was shipped: there is no parcel.
       if (button === 'track' && status > received && order.pay_at && !order.send_at) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
@@ -110,6 +110,7 @@ export function useReturns({ except }: { except: OrderStatus[] }) {
     const isService = kind === 'service'
     // For a service, the refund form wants to know whether it was provided.
     const isProvided = isService ? Number(status > sent) : undefined
+    // `is_refund` only changes the caption: the refund may still be asked for.
     return {
       name: status > unsent && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
       run: () => push(refundForm(order_source, isService), { id: line.id, received: isProvided, num: line.num }),

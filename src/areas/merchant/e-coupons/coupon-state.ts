@@ -1,7 +1,7 @@
 import type { UserECoupon } from '@/server/e-coupon'
 
 /** The state of a member's coupons in the addresses of pages. Requests have other numbers: an `ECouponStatus`. */
-export const CouponState = { inactive: -1, active: 0, used: 1, expired: 2 } as const
+export const CouponState = { inactive: -1, activated: 0, used: 1, expired: 2 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 /** The names of the states, in their order. */
 export const states = ['未激活', '已激活', '已兑换', '已过期'] as const
