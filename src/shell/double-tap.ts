@@ -16,7 +16,7 @@ const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkb
 const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
 /** Here each quick tap counts, though things have moved: a cart's "+" became a counter, or a picker turned. */
-const REPEATED = '[data-more], .van-picker-column'
+const REPEATED = '[data-each-tap-counts], .van-picker-column'
 
 /**
  * The last tap that counted. `hit` is what lay under the finger, `latestTime` the time of the latest tap, also a

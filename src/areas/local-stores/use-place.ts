@@ -12,14 +12,14 @@ export function usePlace() {
     name: chosenPlace.name(),
     /** The coordinates as text, since places may have the same name. */
     coordinates: readCoordinates(),
-    /** No location is known, and the user has chosen none. */
-    isMissing: false,
+    /** The user has closed the map without choosing a place, and none is known. */
+    wasDeclined: false,
     change: useAction(async () => {
       const { lat, lng } = chosenPlace.eachCoordinateOr(undefined)
       const start = lat && lng ? { latitude: lat, longitude: lng } : undefined
       const needsAddress = false
       const chosen = await choosePlace(start, needsAddress)
-      if (!chosen) return void (place.isMissing = place.name === undefined)
+      if (!chosen) return void (place.wasDeclined = place.name === undefined)
       chosenPlace.keep(chosen)
       refresh()
     }),
@@ -27,7 +27,7 @@ export function usePlace() {
   function refresh() {
     place.name = chosenPlace.name()
     place.coordinates = readCoordinates()
-    if (place.name !== undefined) place.isMissing = false
+    if (place.name !== undefined) place.wasDeclined = false
   }
   // The location may have changed on another page.
   usePage().onShow(refresh)

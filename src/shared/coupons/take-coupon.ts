@@ -7,7 +7,7 @@ import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
 
 /** Where coupons are offered: on a goods page, in the coupon centre, or in a block of a page. */
-export type CouponPlace = 'goods' | 'centre' | 'block'
+export type CouponPlace = 'goodsPage' | 'centre' | 'block'
 
 /** Counts the coupons taken. The count serves as a clock. */
 let clock = 0
@@ -25,7 +25,7 @@ function isTaken(offer: OfferedCoupon) {
 /** Takes coupons for the member, and tells which have been taken. */
 export function useCouponTaking(place: CouponPlace) {
   const take = useAction(async (offer: OfferedCoupon) => {
-    const isOnGoods = place === 'goods'
+    const isOnGoods = place === 'goodsPage'
     const fields = { coupon_id: offer.id, receive_type: isOnGoods ? ReceiveType.product : ReceiveType.elsewhere }
     try {
       await (isOnGoods ? post : get)(couponApi.receive, fields, { loading: true })

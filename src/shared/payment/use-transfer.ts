@@ -13,7 +13,7 @@ interface Lookup {
 
 interface Handover {
   /** What another member receives. Shown when the giver confirms who that is. */
-  giftText?: string
+  giftToConfirm?: string
   /** The question before a conversion, which involves no other member. */
   question?: DialogWords
   password?: PasswordState
@@ -44,9 +44,9 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keep
   }
 
   /** Resolves with false when the member cancels. */
-  async function transfer({ giftText, question, password, send }: Handover): Promise<boolean> {
-    const receiver = giftText === undefined ? undefined : await lookup!.confirmGift(giftText)
-    if (giftText !== undefined && !receiver) return false
+  async function transfer({ giftToConfirm, question, password, send }: Handover): Promise<boolean> {
+    const receiver = giftToConfirm === undefined ? undefined : await lookup!.confirmGift(giftToConfirm)
+    if (giftToConfirm !== undefined && !receiver) return false
     if (question && !(await confirm(question))) return false
     const transaction_password = password && (await askPayPassword(password))
     if (transaction_password === false) return false

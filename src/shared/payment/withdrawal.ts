@@ -116,7 +116,7 @@ export interface WithdrawalTerms {
   /** See `TermsDifference`. */
   selectsFirstWayAgain?: boolean
   password: PasswordState
-  wantsRealName: boolean
+  needsIdentityCheck: boolean
   notice?: CashSetting['notice']
   /** Shows no fee. */
   hidesFee: boolean
@@ -194,7 +194,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
       isSet: user_info.is_transaction_password,
       passwordPageClosesWhenSet: true,
     },
-    wantsRealName: user_info.need_real_auth === 1,
+    needsIdentityCheck: user_info.need_real_auth === 1,
     notice,
     hidesFee: own.hidesFee ?? false,
     dividesRateFirst: own.dividesRateFirst ?? false,

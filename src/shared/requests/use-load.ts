@@ -68,6 +68,7 @@ export function useLoad<Data>(
       state.isOfFormerChoice = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
+      // `Outdated`: another member has logged in, or another page is in front.
       if (turn !== newest || options || error instanceof Outdated) return
       markFormer()
       // The answer had no data, but the page tried to read a field of it.

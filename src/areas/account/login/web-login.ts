@@ -66,8 +66,9 @@ export function useWebLogin() {
     const returnAddress = new URL(location.href)
     returnAddress.searchParams.set('mark', newMark)
     const contest = session.contest.get()
+    const joint = returnAddress.hash.includes('?') ? '&' : '?'
     const contestQuery = contest
-      ? `?pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}`
+      ? `${joint}pk_share_user_id=${contest.share_user_id}&pk_activity_id=${contest.activity_id}`
       : ''
     const authorization = new URLSearchParams({
       appid: appId,

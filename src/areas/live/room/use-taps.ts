@@ -18,8 +18,7 @@ export function useTaps(delay: number, send: (count: number) => Promise<void>) {
       const taps = count.value
       count.value = 0
       isSending = true
-      await send(taps)
-      isSending = false
+      await send(taps).finally(() => (isSending = false))
     })
 
   return {
