@@ -10,13 +10,13 @@ export interface DealPlace {
   page: PagePath
   query?: Record<string, Value>
   /** No page shows whether it went through: `page` is only where the member goes on. */
-  isOutsideClient?: true
+  showsNoResult?: true
 }
 
 export const lostAnswerText = (name: string) => `没有收到结果，可能已经成功。请先查看${name}，不要重复提交`
 
-export const askToCheck = ({ name, isOutsideClient }: DealPlace) =>
-  confirm({ title: '提示', text: lostAnswerText(name), confirm: isOutsideClient ? '知道了' : '去查看', cancel: false })
+export const askToCheck = ({ name, showsNoResult }: DealPlace) =>
+  confirm({ title: '提示', text: lostAnswerText(name), confirm: showsNoResult ? '知道了' : '去查看', cancel: false })
 
 const storedDeal = storedInTab<DealPlace & { used?: PagePath }>('deal')
 

@@ -19,19 +19,19 @@ const isMuch = (values: unknown[]) => values.length > FEW || values.some(value =
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events. `restored`: values that were filled in before a reload, or lists of values.
+ * and `change` events. `unsent`: values, or lists of them, that were filled in before a reload.
  */
-export function useLeaveQuestion(restored: unknown[] = []) {
+export function useLeaveQuestion({ unsent = [] }: { unsent?: unknown[] } = {}) {
   const { onSent } = usePage()
   const filled = new Set<EventTarget | null>()
   askBeforeBack(
     '离开后，填写的内容不会保留，确定离开吗？',
     () =>
-      isMuch(restored.flat().filter(Boolean)) ||
+      isMuch(unsent.flat().filter(Boolean)) ||
       isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value).filter(value => value !== '')),
   )
   onSent(() => {
-    restored = []
+    unsent = []
     filled.clear()
   })
   return ({ target }: Event) => void filled.add(target)

@@ -16,6 +16,7 @@ interface Handover {
   giftToConfirm?: string
   /** The question before a conversion, which involves no other member. */
   question?: DialogWords
+  /** Whether the payment password is wanted, and set; left out where the mall wants none. */
   password?: PasswordState
   /** `receiver`: the member who gets the gift; undefined for a conversion. */
   send: (settle: Settle, passwordField: WithPassword, receiver: MemberFound | undefined) => Promise<unknown>

@@ -123,7 +123,7 @@ export function usePagedList<Row, Filter>(
       // scrolled to ask for it, so the next page loads at once.
       const isLonger = rows.value.length > before.length
       if (turn === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
-        await load([page + 1], rows.value)
+        await load([page + 1], rows.value, options)
     } catch (error) {
       if (turn !== round || options || error instanceof Outdated) return
       // The answer had no data, but the page tried to read a field of it.

@@ -4,7 +4,7 @@ import type { LinkRules } from './links'
 
 /**
  * Opens links that the mall has configured. `type` says what a tap does with the address, such as opening a page or calling
- * a number. The code for it loads after the start or at the tap, to keep home small.
+ * a number. `rules` are the differences between the places where links stand. The code loads at the tap, to keep home small.
  */
 export function useOpenLink() {
   const page = usePage()

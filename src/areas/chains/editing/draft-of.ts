@@ -58,7 +58,7 @@ const serverValuesOf = ({ end_at, goodsUnion = [] }: ChainRecord): NonNullable<C
  * Updates stock and end time if they weren't edited. Otherwise saving would put sold products back on sale and reopen
  * an ended chain.
  */
-export function refreshDraft(draft: ChainDraft, chain: ChainRecord) {
+export function takeServerValues(draft: ChainDraft, chain: ChainRecord) {
   const { serverValues: previous } = draft
   if (!previous) return
   const newest = serverValuesOf(chain)

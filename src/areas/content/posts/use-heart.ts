@@ -25,7 +25,7 @@ export function useHeart(
   watch(
     () => source.loading,
     () => (isAnswerOld = false),
-    // After the answer has been drawn.
+    // Later than the watcher above, which has to see the old answer first.
     { flush: 'post' },
   )
 

@@ -37,7 +37,7 @@ export function readRefund({
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
     if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
   }
-  // Nothing is left to do. If no money was paid back, the request was refused.
+  // Nothing is left to do. If no money was paid back, the request was refused. For exchanges none ever is.
   return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 

@@ -18,7 +18,7 @@ function statement(type?: string): Proof {
   if (type === 'balance_protect') return { name: '账户明细', page: 'protect/balance_royal/index' }
   if (type === 'consumption_protect') return { name: '账户明细', page: 'protect/consumer/index' }
   // Card payments to other members appear in no ledger of the mall.
-  return { name: '银行的扣款记录', page: 'pages/user/index', isOutsideClient: true }
+  return { name: '银行的扣款记录', page: 'pages/user/index', showsNoResult: true }
 }
 
 /** Adds the member's cards to ways that need one and come without a list. */

@@ -19,7 +19,7 @@ export const voucherTransfer: Transfer = {
       type: String(pay_type),
       name,
       icon,
-      rate: server_ratio,
+      feePercent: server_ratio,
     }))
     return {
       held: `当前余额：${money ?? 0}`,
