@@ -17,13 +17,17 @@ const allRegionsPage = (programme: AreaProgramme) =>
 const recordsPage = (programme: AreaProgramme) =>
   page({ title: '我的区域', titleBar: 'theme' }, () => import('./area-agents/AreaRecordsPage.vue'), { programme })
 const sentPage = ({ pages }: AreaProgramme) =>
-  page({ title: '申请成功', titleBar: 'theme', proof: pages.records }, () => import('@/families/OutcomePage.vue'), {
-    outcome: () => ({
-      icon: 'done',
-      title: '已提交审核，请等待平台审核',
-      buttons: [{ name: '返回', to: pages.records }],
-    }),
-  })
+  page(
+    { title: '申请成功', titleBar: 'theme', proof: pages.ownApplications },
+    () => import('@/families/OutcomePage.vue'),
+    {
+      outcome: () => ({
+        icon: 'done',
+        title: '已提交审核，请等待平台审核',
+        buttons: [{ name: '返回', to: pages.ownApplications }],
+      }),
+    },
+  )
 
 export const areaAgentPages = {
   'plugins/extensions/area/index': page(

@@ -5,7 +5,7 @@ import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
 
 export interface MaybePublished {
-  /** The draft was sent, and no answer has come: the mall may have it. */
+  /** The draft was sent and hasn't been refused: without an answer, the mall may have it. */
   isUnsure?: boolean
 }
 

@@ -36,7 +36,10 @@ export async function allowsMember(goods_id: number, nums: number): Promise<bool
   }
 }
 
-/** Stores products for an order form, without the cart. Ends the action if the phone's storage is full. */
+/**
+ * Stores products for an order form, without the cart. Ends the action if the phone's storage is full. `context`: what led to
+ * the purchase, such as an album, which the order names as its source.
+ */
 export const storeForOrderForm = (line: Pick<OrderLine, 'id' | 'goods_attr_id' | 'num'>, context?: PurchaseContext) =>
   mustKeep(orderData, [{ ...line, cart_id: 0, source: context }])
 

@@ -22,6 +22,7 @@ export function useGoodsCart(
     const { source, sign, name } = context()
     const origin = source && { source: JSON.stringify(source), sign, name }
     const line = { goods_id, attr, num, mch_id: mchId(), ...origin }
+    // When no answer comes, `putIntoCart` looks for the line in the cart.
     await putIntoCart(line, () => post(cartApi.add, line, { loading: true }))
   }
 

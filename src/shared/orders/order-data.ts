@@ -16,7 +16,7 @@ export interface PurchaseContext {
   sign?: string
   /** The source's name. */
   name?: string
-  /** The SKU that was bought. */
+  /** The SKU that is being bought. */
   goods_attr_id?: number
 }
 /** Nothing special led to the purchase. Some order forms send this as an empty record, others leave it out. */

@@ -177,7 +177,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
   const awaitsVisit = order.kind === 'service' && (status === unsent || status === sent)
   const goods = lines.map(line => ({
     ...soldGoods(line),
-    // `refundTexts` has no text for a refund that is only known to be under way.
+    // `refundTexts` has no text for this refund. Until the order has ended, the order's own state tells enough.
     ...(line.refund_status === RefundStatus.underWay && isOver(order) && { state: '售后中' }),
     ...extrasOf(line),
   }))

@@ -114,7 +114,7 @@ export interface WithdrawalTerms {
   /** The way that is selected at first. */
   first?: string
   /** See `TermsDifference`. */
-  selectsFirstWayAgain?: boolean
+  reselectsWayAfterPayout?: boolean
   password: PasswordState
   needsIdentityCheck: boolean
   notice?: CashSetting['notice']
@@ -131,7 +131,7 @@ export interface TermsDifference {
   /** Shows the rate, but not the fee of an amount. */
   hidesFee?: boolean
   /** After a payout, the first way is selected again; otherwise none. */
-  selectsFirstWayAgain?: boolean
+  reselectsWayAfterPayout?: boolean
   /** Large automatic payouts need the member's name. */
   needsName?: boolean
   /** The heading above the rate. */
@@ -188,7 +188,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
     first: setting.cash_type?.[0],
-    selectsFirstWayAgain: own.selectsFirstWayAgain,
+    reselectsWayAfterPayout: own.reselectsWayAfterPayout,
     password: {
       status: setting.pay_password_status,
       isSet: user_info.is_transaction_password,

@@ -19,7 +19,7 @@ export interface AreaProgramme {
   provinceInAddress: 0 | 1
   /** The highest `level` that `api.regions` takes, an `AreaDepth`. */
   maxRegionsLevel: number
-  pages: Record<'centre' | 'form' | 'sent' | 'regions' | 'agents' | 'records', PagePath>
+  pages: Record<'centre' | 'form' | 'sent' | 'regions' | 'agents' | 'ownApplications', PagePath>
 }
 
 const pagesIn = (folder: 'plugins/extensions/area2' | 'protect/consumer/area2') =>
@@ -29,7 +29,7 @@ const pagesIn = (folder: 'plugins/extensions/area2' | 'protect/consumer/area2') 
     sent: `${folder}/applySuccess/applySuccess`,
     regions: `${folder}/myArea/myArea`,
     agents: `${folder}/myAgent/myAgent`,
-    records: `${folder}/auditList/auditList`,
+    ownApplications: `${folder}/auditList/auditList`,
   }) as const
 
 export const areaAgency: AreaProgramme = {

@@ -49,7 +49,7 @@ export const centreOf = (programme: AreaProgramme): Programme => ({
         { name: caption('total_revenue', '总收益'), value: `${info.total_price || 0}${unit}` },
       ],
       links: [
-        { name: caption('my_area', '我的区域'), icon: 'order', to: programme.pages.records },
+        { name: caption('my_area', '我的区域'), icon: 'order', to: programme.pages.ownApplications },
         { name: caption('regional_agent', '代理区域'), icon: 'place', to: programme.pages.regions },
         { name: caption('my_agent', '我的代理'), icon: 'user', to: programme.pages.agents },
       ],

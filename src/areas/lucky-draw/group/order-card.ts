@@ -6,7 +6,7 @@ import { drawWord } from './draw-words'
 /** Read from the text: in some malls, status 0 isn't an unpaid order but one whose group is still filling. */
 export const saysUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
-/** The button of an order: to the cashier, or to the winners. */
+/** The button of an order: to the cashier, or to the page with its group and the winners. */
 export function usePayOrWinnersButton() {
   const { push } = usePage()
   return (id: number, isToPay: boolean): OrderAction =>

@@ -60,7 +60,8 @@ export const payouts = {
 
 /** What the withdrawal form asks, sends and opens afterwards. */
 export const withdrawal = {
-  terms: async () => readTerms(await post(deskApi.withdrawalSettings), { selectsFirstWayAgain: true, hidesFee: true }),
+  terms: async () =>
+    readTerms(await post(deskApi.withdrawalSettings), { reselectsWayAfterPayout: true, hidesFee: true }),
   /** Passes on the `from` of the page's link: only the mall reads it. */
   async send(settle: Settle, payout: Payout, { from }: Query) {
     await settle(deskApi.withdraw, { ...payout, from })

@@ -60,7 +60,7 @@ export const livingVouchers = {
   },
 }
 
-/** The people whom the member has referred, and their turnover. */
+/** The people whom the member has referred, and their turnover. The mall sends them all at once. */
 export const promotion: Programme = {
   async load() {
     const reply = await get(voucherApi.recommended, { page: 1 })
