@@ -13,6 +13,7 @@ export const agents: Programme = {
     return teamStanding({
       words: defaultCaptions,
       person: info && {
+        // Without `is_parent`, the mall doesn't call the person in `parent_name` the referrer.
         name: info.is_parent ? `推荐人: ${info.parent_name}` : info.parent_name || '暂无推荐人',
         picture: info.parent_avatar_url,
         facts: info.parent_name ? [info.parent_level_name || '暂无', info.parent_mobile || '暂无'] : [],
