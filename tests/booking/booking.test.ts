@@ -13,7 +13,8 @@ import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
 import { loses, open } from '../phone'
 
-const sheetButton = '.page-frame:not(.covered) .attribute-sheet .foot button'
+/** Only while the sheet is open: a closed one stays in the page. */
+const sheetButton = '.page-frame:not(.covered) .attribute-sheet:not([style*="display: none"]) .foot button'
 
 it('keeps the answers through each preview, and refuses an incomplete booking', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
@@ -55,6 +56,8 @@ it("looks for a store near the member's place, and names a distance only from th
     await phone.rests()
   }
   await phone.tap('立即预约')
+  // The page names the variant, too: a tap there would open the sheet without booking.
+  await phone.element(sheetButton)
   await phone.tap('两人同行')
   await book()
   expect(phone.text()).not.toContain('距您')
