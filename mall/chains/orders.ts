@@ -204,6 +204,7 @@ answer(chainApi.send, ({ order_id, express_no, express, express_code }, visit) =
   const sale = saleOf(visit.member, order_id)
   if (sale.status !== OrderStatus.unsent || joined.get(sale)!.delivery !== DeliveryType.courier)
     refuse('订单当前不能发货')
+  if (hasOpenRefund(sale)) refuse('买家已申请售后，请等待处理')
   if (!/^[A-Za-z0-9-]{6,30}$/.test(String(express_no).trim())) refuse('请输入正确的快递单号')
   if (!couriers.includes(express)) refuse('请选择快递公司')
   ship(sale, timeText(), { express_no: String(express_no).trim(), express, express_code })
@@ -214,6 +215,7 @@ answer(chainApi.send, ({ order_id, express_no, express, express_code }, visit) =
 answer(chainApi.handOver, ({ id, pick_code }, visit) => {
   const sale = saleOf(visit.member, id)
   if (!awaitsPickup(sale)) refuse('订单当前不能核销')
+  if (hasOpenRefund(sale)) refuse('订单售后中，暂不能核销')
   if (String(pick_code).trim() !== pickupCode(sale)) refuse('提货码不正确')
   setStatus(sale, OrderStatus.done)
   visit.msg = '核销成功'

@@ -80,12 +80,13 @@ const deskOrderOf = (order: KeptOrder): DeskOrder => ({
 })
 
 function deskRefundOf(request: Case): DeskRefund {
-  const { id, order, order_no, returns, price, line, returnAddress, done } = request
+  const { id, order, order_no, returns, isReceived, price, line, returnAddress, done } = request
   return {
     id,
     order_no,
     ...deskState(request),
     type: returns ? RefundType.withReturn : RefundType.refundOnly,
+    is_receipt: isReceived ? 1 : 0,
     refund_price: price,
     reality_refund_price: done.paid ? price : '0.00',
     address_id: returnAddress.id,

@@ -178,6 +178,8 @@ export interface DeskRefund {
   status: number
   /** A `RefundType`. */
   type: number
+  /** 1: the buyer already had the goods when asking. */
+  is_receipt?: number
   /** 1: the buyer has sent the goods back. */
   is_send?: number
   /** 1: the merchant has received them. */

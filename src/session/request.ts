@@ -33,15 +33,20 @@ export class Refused extends Error {
   }
 }
 
-/** No answer came, or none that could be read. `isShown`: a message was shown, or the request was `quiet`. */
+/**
+ * No answer came, or none that could be read. `isShown`: a message was shown, or the request was `quiet`. `isTurnedAway`:
+ * the web server in front of the mall has refused the request, so the mall has done nothing.
+ */
 export class Unanswered extends Error {
   readonly isShown: boolean
   readonly msg: string
+  readonly isTurnedAway: boolean
 
-  constructor(cause: unknown, isShown = false, msg = '网络不给力，请稍后再试~') {
+  constructor(cause: unknown, isShown = false, msg = '网络不给力，请稍后再试~', isTurnedAway = false) {
     super('unanswered', { cause })
     this.isShown = isShown
     this.msg = msg
+    this.isTurnedAway = isTurnedAway
   }
 }
 
@@ -167,8 +172,9 @@ export async function send<Reply>(
     // Shows the mall's operator what came instead: an error page of the web server, half an answer.
     console.error(`${reply.status} ${reply.headers.get('content-type')} ${address.split('?')[0]}`, error)
     // The web server in front of the mall limits the size of uploads.
-    if (reply.status === 413) return { code: 413, msg: '文件太大了', data: null as never }
-    throw new Unanswered(error, false, reply.status === 429 ? '人太多了，请稍后再试' : undefined)
+    if (reply.status === 413) return { code: 413, msg: '文件太大，请换一个小一点的', data: null as never }
+    const text = reply.status === 429 ? '当前访问人数较多，请稍后再试' : undefined
+    throw new Unanswered(error, false, text, reply.status >= 400)
   }
   if (!isSameMember()) throw new Outdated()
   return envelope

@@ -10,7 +10,7 @@ import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
 import { clerkApi } from '../../src/server/clerk'
 import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
-import { stack } from '../../src/shell/stack'
+import { push, stack } from '../../src/shell/stack'
 import { OrderStatus } from '../../src/server/order'
 import { loses, open } from '../phone'
 
@@ -53,6 +53,20 @@ it('redeems a code once, whether scanned, typed or opened as a link', async () =
   const again = await open(address, { as: CLERK })
   await again.sees('核销码无效或已使用')
   expect([linked!.status, again.asked(clerkApi.redeemByLink).length]).toEqual([3, 1])
+})
+
+it('redeems a linked code once, though the clerk leaves for another app and returns before the answer', async () => {
+  const phone = await open('mch/verifier/index', { as: CLERK })
+  await phone.rests()
+  phone.hold = true
+  await push('mch/o2o/write-off/blank', { code: pickupCode(pickupOf('13800000006')) })
+  await vi.waitFor(() => expect(phone.asked(clerkApi.redeemByLink)).toHaveLength(1))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await new Promise(done => setTimeout(done, 50))
+  phone.hold = false
+  phone.calls.forEach(call => call.answer())
+  await phone.sees('确定')
+  expect(phone.asked(clerkApi.redeemByLink)).toHaveLength(1)
 })
 
 it('refuses to redeem an order with an open refund', () => {

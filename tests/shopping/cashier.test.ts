@@ -8,6 +8,7 @@ import { eCouponApi } from '../../src/server/e-coupon'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
+import { runOnShow } from '../../src/shell/stack'
 import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
 
@@ -55,6 +56,19 @@ it('asks again after a wrong password, and after a lost connection', async () =>
   expect(phone.asked(paymentApi.pay)).toMatchObject(
     ['000000', '123456'].map(transaction_password => ({ transaction_password })),
   )
+})
+
+it('asks for the orders of all sellers again after a reload', async () => {
+  const phone = await open('pages/cart/index', { as: '13800000001' })
+  await phone.tap('全选')
+  await phone.tap('结算(4)')
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  await phone.reload()
+  await phone.sees('确认支付')
+  const [first, again] = phone.asked(orderApi.toPay)
+  expect(first!.token).not.toBe('')
+  expect(again).toEqual(first)
 })
 
 it('opens the orders when the answer to a payment was lost', async () => {
@@ -159,7 +173,7 @@ it('asks before an order is paid twice while the mall has not heard of the first
   await phone.tap('去支付')
   await phone.tap('余额支付')
   await phone.tap('确认支付')
-  await phone.sees('这笔订单可能已经付过')
+  await phone.sees('这笔订单可能已付款')
   await phone.tap('取消')
   expect(phone.asked(paymentApi.pay)).toHaveLength(1)
   await phone.tap('确认支付')
@@ -202,6 +216,27 @@ it("stays open for another way to pay when the payment app can't be opened", asy
   await phone.sees('请换一种')
   const button = await phone.find('请稍候...')
   await vi.waitFor(() => expect(button.textContent).toContain('确认支付'), 3000)
+  expect(phone.address()).toContain('pages/order/pay')
+})
+
+it('pays in another way when the payment app did not open, after a question, since it may stand beside the client', async () => {
+  const member = findMember('13800000006')!
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const supportPayTypes = ['joinpay_alipay', 'balance'] as const
+  answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: [...supportPayTypes] }))
+  answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
+  const phone = await openCashier(member.mobile)
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  const opened = vi.spyOn(window, 'open').mockReturnValue(null)
+  await phone.tap('确认支付')
+  await vi.waitFor(() => expect(opened).toHaveBeenCalled())
+  await phone.tap('余额支付')
+  await phone.tap('确认支付')
+  await phone.tap('再付一次')
+  await phone.sees('请输入支付密码')
+  // Looks at another app before typing it.
+  runOnShow()
+  await phone.rests()
   expect(phone.address()).toContain('pages/order/pay')
 })
 

@@ -129,7 +129,8 @@ export default {
     {
       title: '提交订单',
       branded: true,
-      linkTexts: ['type', 'from'],
+      // The member may copy the address to pay in another app.
+      linkTexts: ['type', 'from', 'token'],
       clientTexts: ['jump_url'],
       enoughToReload: 'queue_id',
     },

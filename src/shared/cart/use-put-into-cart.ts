@@ -2,6 +2,7 @@ import { Unanswered } from '@/session/request'
 import { useSendOnce } from '@/shared/requests/use-send-once'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
+import { usePage } from '@/shell/use-page'
 
 interface Line {
   goods_id: number
@@ -14,12 +15,18 @@ interface Line {
  * cart tells whether the products arrived, before they are sent again.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
-  /** How many pieces the cart had before an addition without an answer, by SKU. */
-  const unanswered = new Map<number, number>()
+  /** How many pieces the cart had before an addition without an answer, by SKU and quantity. */
+  const unanswered = new Map<string, number>()
+  // Who adds the product again after another page, such as the cart, wants one more.
+  usePage().onHide(() => unanswered.clear())
   /** The reload after the last addition. */
   let cartReload: Promise<void> | undefined
 
-  return async ({ goods_id, attr }: { goods_id: number; attr: number }, put: () => Promise<unknown>) => {
+  return async (
+    { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
+    put: () => Promise<unknown>,
+  ) => {
+    const addition = `${attr} ${num}`
     const count = () =>
       (lines.data ?? []).reduce(
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
@@ -28,8 +35,8 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     await cartReload
     // The cart must have earlier additions, or they would be taken for this one after a lost answer.
     if (lines.data === undefined || lines.failure) await lines.reload()
-    const sendOnce = useSendOnce({ mayHaveArrived: unanswered.has(attr) })
-    const before = unanswered.get(attr) ?? count()
+    const sendOnce = useSendOnce({ mayHaveArrived: unanswered.has(addition) })
+    const before = unanswered.get(addition) ?? count()
     async function hasArrived() {
       await lines.reload()
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
@@ -38,10 +45,10 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     try {
       await sendOnce({ send: put, hasArrived, arrivedText: done })
     } catch (error) {
-      if (error instanceof Unanswered) unanswered.set(attr, before)
+      if (error instanceof Unanswered) unanswered.set(addition, before)
       throw error
     }
-    unanswered.delete(attr)
+    unanswered.delete(addition)
     toast(done)
     cartReload = lines.reload()
     // In an object, since the caller's `await` would also wait for a bare promise.

@@ -8,7 +8,7 @@ import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
-import type { Value } from '@/shell/address'
+import type { Query, Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { stored } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -106,6 +106,14 @@ export const cardPayment: {
   cashier?: { to: PagePath; query: Record<string, string> }
 } = {}
 
+/**
+ * For a member who leaves the payment of an order: the order form and the cart are empty by now, and without this message
+ * they might order the same goods again. `query`: of the cashier; only a new order has a `queue_id`, in chains a `queueId`.
+ */
+export function sayOrderIsPlaced(query: Query = {}) {
+  if (query.queue_id || query.queueId) toast('订单已提交，可在待付款中支付')
+}
+
 /** Asks the mall whether it has received a payment by an app or a bank. */
 export async function isPaid(payment_order_union_id: number) {
   const reply = await request('POST', orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(
@@ -170,8 +178,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   async function mayPay() {
     const last = unconfirmedPayment.get()
     if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
-    const text = '刚才已经为它发起过付款，商城也许还没有收到结果。确定再付一次吗？'
-    const isWanted = await confirm({ title: '这笔订单可能已经付过', text, confirm: '再付一次' })
+    const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
+    const isWanted = await confirm({ title: '这笔订单可能已付款', text, confirm: '再付一次' })
     if (isWanted) unconfirmedPayment.remove()
     return isWanted
   }
@@ -188,7 +196,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     const address = paymentAddress(result)
     if (address && plan.opensAlipayApp) return openInPaymentApp(address)
     if (address) return Boolean(await push('pages/index/webView', { payment: address, title: '支付' }))
-    toast('支付页面没有打开，请换一种支付方式')
+    toast('支付页面无法打开，请换一种支付方式')
     return false
   }
 
@@ -224,6 +232,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   }
 
   const pay = useAction(async () => {
+    // The page is still in front: the payment app didn't open, or stands beside it. The member no longer waits for it.
+    isAway = false
     must(type.value || plan.isFree?.(), '请选择支付方式')
     // Empty only if nothing is to be paid.
     const pay_type = type.value as PayType
@@ -256,13 +266,10 @@ export function usePayment(plan: PaymentPlan): Payment {
     isEnded => isEnded && returnTo(plan.proof.page, plan.proof.query),
   )
 
-  // The order form and the cart are empty by now. Without this message, the member might order the same goods again.
   onUnload(way => {
-    // Only a new order has a `queue_id`, in chains a `queueId`. The mall refuses to load it once it is paid or
-    // cancelled.
-    const isNewOrder =
-      plan.paysListedOrder && (query.queue_id || query.queueId) && plan.orderLoad?.failure?.kind !== 'refused'
-    if (way === 'back' && isNewOrder && !pay.busy) toast('订单已提交，可在待付款中支付')
+    // The mall refuses to load an order once it is paid or cancelled.
+    const isUnpaid = plan.paysListedOrder && plan.orderLoad?.failure?.kind !== 'refused'
+    if (way === 'back' && isUnpaid && !pay.busy) sayOrderIsPlaced(query)
   })
 
   return reactive({

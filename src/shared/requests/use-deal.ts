@@ -62,7 +62,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
       else if (!startsPayment && !isOnTop()) toast('刚才的操作已成功')
       return reply.data
     } catch (error) {
-      if (startsPayment || !(error instanceof Unanswered)) throw error
+      if (startsPayment || !(error instanceof Unanswered) || error.isTurnedAway) throw error
       const found = await find?.()
       if (found !== undefined) return found
       await leadToProof()

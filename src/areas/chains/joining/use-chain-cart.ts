@@ -71,9 +71,9 @@ export function useChainCart(relay_id: number) {
       const num = Math.max(1, minimum_num)
       must(isEnough(sku.stock, num), `${num}${product!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
-      const line = { goods_id: product!.id, attr: sku.id }
+      const line = { goods_id: product!.id, attr: sku.id, num }
       const { cartReload } = await putIntoCart(line, () =>
-        post(chainApi.addToCart, { ...line, num, relay_id }, { loading: true }),
+        post(chainApi.addToCart, { ...line, relay_id }, { loading: true }),
       )
       await cartReload
     },

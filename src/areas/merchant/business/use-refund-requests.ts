@@ -20,16 +20,18 @@ type Step = 'agree' | 'refuse' | 'receive' | 'receiveInPerson' | 'pay' | 'finish
 export function readRefund({
   status,
   type,
+  is_receipt,
   express_no,
   is_send = express_no ? 1 : 0,
   is_confirm,
   is_refund,
-}: Pick<DeskRefund, 'status' | 'type' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
+}: Pick<DeskRefund, 'status' | 'type' | 'is_receipt' | 'express_no' | 'is_send' | 'is_confirm' | 'is_refund'>): {
   state: string
   steps: Step[]
 } {
   if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
-  const comesBack = type === RefundType.withReturn || type === RefundType.exchange
+  const comesBack =
+    type === RefundType.withReturn || type === RefundType.exchange || (is_receipt === 1 && is_send === 1)
   if (comesBack && status === DeskRefundStatus.awaitingReturn && !is_confirm)
     return is_send ? { state: '待卖家收货', steps: ['receive'] } : { state: '待买家发货', steps: ['receiveInPerson'] }
   if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
@@ -41,10 +43,16 @@ export function readRefund({
   return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
 }
 
-export const refundTypes: Record<number, string | undefined> = {
+const refundTypes: Record<number, string | undefined> = {
   [RefundType.refundOnly]: '仅退款',
   [RefundType.withReturn]: '退货退款',
   [RefundType.exchange]: '换货',
+}
+
+/** What the buyer asks for. Where no goods come back, the merchant has to know whether the buyer has them. */
+export function wishOf({ type, is_receipt }: Pick<DeskRefund, 'type' | 'is_receipt'>) {
+  if (type !== RefundType.refundOnly || is_receipt === undefined) return refundTypes[type]
+  return `仅退款（${is_receipt ? '已收到货' : '未收到货'}）`
 }
 
 const stepNames: Record<Step, string> = {
