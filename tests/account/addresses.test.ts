@@ -84,6 +84,7 @@ it('refuses an address that is too long, but saves one again that the mall has s
 it.each([
   ['重庆市云阳县双江街道 1 号', '重庆市 县 云阳县'],
   ['湖北省仙桃市沔州大道 1 号', '湖北省 省直辖县 仙桃市'],
+  ['杭州市滨江区江南大道 1 号', '浙江省 杭州市 滨江区'],
   ['浙江省杭州市云阳县 1 号', '自动获取失败'],
 ])('picks the place %s, then sees %s', async (place, region) => {
   const phone = await open('pages/user/address/edit?id=0')
@@ -91,10 +92,14 @@ it.each([
   await phone.sees(region)
 })
 
-it('picks a place outside all known regions, then says so', async () => {
-  const phone = await open('pages/user/address/edit?id=0')
-  await locate(phone, '公海', '某处')
+it('picks a place without its region, then sees that this failed, and saves the former address', async () => {
+  const phone = await open('pages/user/address/edit?id=1')
+  const { province, detail } = addresses(findMember('13800000001')!)[0]!
+  await locate(phone, '文三路 8 号', '')
   await phone.sees('自动获取失败')
+  await phone.tap('保存收货地址')
+  await phone.sees('保存成功')
+  expect(phone.asked(userApi.saveAddress)).toMatchObject([{ province, detail }])
 })
 
 it('picks an address, then the form that opened the book has it', async () => {

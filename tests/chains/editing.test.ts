@@ -4,7 +4,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { merchants } from '../../mall/merchants'
 import { findOrder, pickupCode } from '../../mall/orders'
-import { closeDraft } from '../../src/areas/chains/editing/draft'
+import { closeDraft, emptyDraft, startDraft } from '../../src/areas/chains/editing/draft'
 import { draftOfOffer, inUnit } from '../../src/areas/chains/editing/supplier-offer'
 import { publishRequest } from '../../src/areas/chains/editing/publish-request'
 import { supplierOfferApi } from '../../src/server/supplier-offer'
@@ -13,7 +13,7 @@ import { paymentApi } from '../../src/server/payment'
 import { chainApi, ChainStatus } from '../../src/server/chain'
 import { chainGoodsApi } from '../../src/server/chain-goods'
 import { dateFormat } from '../../src/shared/texts/time'
-import { restart } from '../../src/shell/stack'
+import { push, restart } from '../../src/shell/stack'
 import { open, type Phone } from '../phone'
 import { say } from './say'
 
@@ -200,4 +200,29 @@ it('changes a pickup point, and deletes another', async () => {
   await phone.tap('确定')
   await phone.misses('文三路小区东门')
   await phone.sees('满满花店')
+})
+
+it('goes back from an editor and is asked about what a side page and a reload have left in it, but not about a copy or blank products', async () => {
+  closeDraft({ keep: false })
+  const phone = await open('plugins3/Solitaire/released/index')
+  await startDraft({ ...emptyDraft(), title: '大棚草莓，现摘现送'.repeat(10) })
+  await push('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await phone.sees('商品信息')
+  await phone.back()
+  await phone.misses('商品信息')
+
+  await push('plugins3/Solitaire/add_solitaire/add_solitaire')
+  for (let count = 0; count < 6; count++) await phone.tap('添加新商品')
+  await phone.back()
+  await phone.misses('商品信息')
+
+  await push('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await push('plugins3/Solitaire/solitaire_details/solitaire_details', { index: 0 })
+  await phone.type('请输入商品描述', '现摘的苹果，'.repeat(10))
+  await phone.back()
+  await phone.sees('商品信息')
+  await phone.reload()
+  await phone.sees('商品信息')
+  await phone.back()
+  await phone.sees('离开后，填写的内容不会保留')
 })

@@ -90,7 +90,6 @@ it.each([
   [200, '{"message":"ok"}'],
   [200, '{"code":"","data":{}}'],
   [200, '{"code":null,"data":{}}'],
-  [429, '{"code":"TooManyRequests"}'],
   [200, 'null'],
 ])('treats status %i with %s as no answer to an order', async (status, body) => {
   const phone = await open('pages/cart/index')
@@ -100,6 +99,20 @@ it.each([
   vi.stubGlobal('fetch', async () => new Response(body, { status }))
   await phone.tap('去支付')
   await phone.sees('没有收到结果，可能已经成功')
+})
+
+it('keeps the order form when the web server turns the order away in a rush', async () => {
+  const phone = await open('pages/cart/index')
+  orderData.set(line(1, 101))
+  await push('pages/order/submit')
+  await phone.find('去支付')
+  const mall = fetch
+  vi.stubGlobal('fetch', async () => new Response('<h1>Too Many Requests</h1>', { status: 429 }))
+  await phone.tap('去支付')
+  await phone.sees('当前访问人数较多，请稍后再试')
+  vi.stubGlobal('fetch', mall)
+  await phone.tap('去支付')
+  await phone.sees('支付金额')
 })
 
 it('reloads while an order is being placed, then sees the orders in place of the form', async () => {
@@ -245,6 +258,23 @@ it('returns from another app, then sees what has changed, or a message that it c
   phone.offline = false
   await phone.tap('点击重试')
   await phone.misses('去支付')
+})
+
+it('returns from another app while a form loads, and sees it with the last answer, which no later one replaces', async () => {
+  const phone = await open('pages/user/address/list')
+  await phone.find(/编辑/)
+  phone.hold = true
+  await phone.tap(/编辑/)
+  const asked = (count: number) => vi.waitFor(() => expect(phone.asked(userApi.address)).toHaveLength(count))
+  await asked(1)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await asked(2)
+  const [early, late] = phone.calls.filter(({ path }) => path === userApi.address.path)
+  early!.answer()
+  await new Promise(done => setTimeout(done, 50))
+  expect(phone.top.querySelector('input')).toBeNull()
+  late!.answer()
+  await phone.sees('保存收货地址')
 })
 
 it("reads the mall's answer to a tap, though reloading the list fails", async () => {
@@ -407,6 +437,26 @@ it('adds goods to the cart once, though neither that answer nor the cart arrives
   await phone.sees('购物车加入成功')
   await phone.rests()
   expect(inCart()).toBe(before + 1)
+})
+
+it('adds a further piece after the cart has shown one whose addition had no answer', async () => {
+  const as = '13800000006'
+  const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
+  const before = inCart()
+  const phone = await open('pages/goods/detail?proId=4', { as })
+  await phone.rests()
+  let isNetworkBad = true
+  Object.defineProperty(phone, 'deaf', { get: () => isNetworkBad && phone.asked(cartApi.add).length > 0 })
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('网络不给力')
+  isNetworkBad = false
+  await push('pages/cart/index')
+  await phone.rests()
+  await phone.back()
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(inCart()).toBe(before + 2))
 })
 
 const anyChange = (entry: unknown) => entry as Endpoint<object, null>

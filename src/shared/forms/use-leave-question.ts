@@ -1,3 +1,4 @@
+import { type MaybeRefOrGetter, toValue } from 'vue'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
@@ -19,15 +20,15 @@ const isMuch = (values: unknown[]) => values.length > FEW || values.some(value =
 
 /**
  * Asks before the member goes back from a form that was filled in but not sent. Returns a listener for the fields' `input`
- * and `change` events. `unsent`: values, or lists of them, that were filled in before a reload.
+ * and `change` events. `unsent`: values, or lists of them, that were filled in before a reload or on another page.
  */
-export function useLeaveQuestion({ unsent = [] }: { unsent?: unknown[] } = {}) {
+export function useLeaveQuestion({ unsent = [] }: { unsent?: MaybeRefOrGetter<unknown[]> } = {}) {
   const { onSent } = usePage()
   const filled = new Set<EventTarget | null>()
   askBeforeBack(
     '离开后，填写的内容不会保留，确定离开吗？',
     () =>
-      isMuch(unsent.flat().filter(Boolean)) ||
+      isMuch(toValue(unsent).flat().filter(Boolean)) ||
       isMuch([...filled].map(field => (field as HTMLInputElement | null)?.value).filter(value => value !== '')),
   )
   onSent(() => {

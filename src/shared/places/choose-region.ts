@@ -13,7 +13,10 @@ const GROUP = /^(市辖区|县)$|直辖/
 
 /** Finds regions by name: province, city, district. Empty unless all are found. */
 export async function findRegions([provinceName, cityName, districtName]: string[]): Promise<Region[]> {
-  const province = (await regionTree()).find(({ name }) => name === provinceName)
+  // Many people write an address without its province.
+  const province = (await regionTree()).find(({ name, children }) =>
+    provinceName ? name === provinceName : children?.some(city => city.name === cityName),
+  )
   if (!province) return []
   const cities = province.children ?? []
   if (!cities.length) return [province]

@@ -87,6 +87,8 @@ export const emptyDraft = (): ChainDraft => ({
 })
 
 const storedDraft = storedInTab<ChainDraft>('chain-editor-draft')
+/** The draft before anything was filled in: a copy, a published chain or a supplier's offer. */
+const storedStart = storedInTab<ChainDraft>('chain-editor-start')
 const current = ref<ChainDraft>()
 watch(current, draft => draft && storedDraft.set(draft), { deep: true, flush: 'sync' })
 
@@ -99,7 +101,18 @@ export function useDraft(): Ref<ChainDraft | undefined> {
 /** Runs when the editor closes. With `keep`, the draft is there when it opens again. */
 export function closeDraft({ keep }: { keep: boolean }) {
   current.value = undefined
-  if (!keep) storedDraft.remove()
+  if (keep) return
+  storedDraft.remove()
+  storedStart.remove()
+}
+
+const valuesIn = (value: unknown): unknown[] =>
+  value && typeof value === 'object' ? Object.values(value).flatMap(valuesIn) : [value]
+
+/** The texts that were filled in, also on the side pages and before a reload. Numbers only say where a row stands. */
+export function filledValues() {
+  const former = new Set(valuesIn(storedStart.get() ?? emptyDraft()))
+  return valuesIn(current.value).filter(value => typeof value === 'string' && !former.has(value))
 }
 
 const isFilledIn = (draft: ChainDraft) => {
@@ -113,6 +126,7 @@ export async function startDraft(draft: ChainDraft): Promise<boolean> {
   if (previous && isFilledIn(previous) && !(await confirm({ text: '已填写的接龙内容将被替换，是否继续？' })))
     return false
   current.value = draft
+  storedStart.set(draft)
   return true
 }
 

@@ -16,7 +16,7 @@ export function useEditor() {
       if (await startDraft(draftOf(chain, { copy: false }))) await push(EDITOR, { relayId: chain.id })
     }),
     copy: useAction(async (chain: ChainRecord) => {
-      const text = '供应商不会随接龙一起复制，新接龙的商品由你自己备货和交付，是否继续？'
+      const text = '复制后的商品不再由供应商供货，需由你自己备货和交付，是否继续？'
       if (chain.goodsUnion[0]?.type === ChainGoodsType.supplier && !(await confirm({ text }))) return
       if (!(await startDraft(draftOf(chain, { copy: true })))) return
       // The copy list was opened by the editor.

@@ -57,7 +57,6 @@ export const friendTransfer: Transfer = {
   },
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
-  keepsAmountIfRefused: true,
   next: ({ title }) => ['protect/friend/friend', { type: 'balance_royal', title }],
 }
 
