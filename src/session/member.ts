@@ -2,8 +2,9 @@ import { shallowRef } from 'vue'
 import type { UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { closeAll } from '@/shell/overlays'
+import { forgetSavedPages } from '@/shell/history'
 import { HOME, restart } from '@/shell/stack'
-import { forgetMember } from '@/shell/storage'
+import { forgetMember, storedInTab } from '@/shell/storage'
 import { isLogin, session } from './session'
 
 /** The profile as the mall last sent it. */
@@ -11,6 +12,8 @@ export const userInfo = shallowRef<UserInfo>()
 
 /** The id of the member whose data is on the phone. */
 export let member: number | undefined
+/** The member whose pages and data this tab holds. */
+const memberOfTab = storedInTab<number>('member')
 /** Grows when the member changes. */
 let visit = 0
 
@@ -47,6 +50,8 @@ const noteLogin = () => isLogin() && session.openedByVisitor.remove()
 
 export function readMember() {
   member = session.member.get()
+  if (member === undefined) memberOfTab.remove()
+  else memberOfTab.set(member)
   // Another client at this address may have left a profile without a login.
   userInfo.value = isLogin() ? session.userInfo.get() : undefined
   noteLogin()
@@ -70,6 +75,12 @@ export const dropAnswers = () => void visit++
 
 /** Reads the stored member and follows logins in other tabs; returns a function that ends this. */
 export function watchMember() {
+  const former = memberOfTab.get()
+  // Phones drop tabs that are out of sight. When this one starts again, another member may have logged in.
+  if (former !== undefined && former !== session.member.get()) {
+    forgetMember({ only: sessionStorage })
+    forgetSavedPages()
+  }
   readMember()
   const look = () => {
     checkMember()

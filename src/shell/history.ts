@@ -128,6 +128,11 @@ function onHistory({ state }: PopStateEvent) {
   }
 }
 
+/** Before a start: a reload will open home, not the former pages. */
+export function forgetSavedPages() {
+  if (depthOf(history.state)) history.replaceState({ ...history.state, pages: [HOME] }, '')
+}
+
 /** Opens the page in the address bar, or home; after a reload, also the pages below. */
 export async function startStack() {
   addEventListener('popstate', onHistory)

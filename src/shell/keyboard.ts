@@ -24,6 +24,12 @@ function keepFocus(event: Event) {
 }
 addEventListener('focus', keepFocus, true)
 
+// Browsers remember what was typed, such as an identity card's number, and offer it in other forms to whoever uses the phone
+// next. Only fields that name what they take may be filled in.
+addEventListener('focusin', ({ target }) => {
+  if (target instanceof HTMLInputElement && !target.autocomplete) target.autocomplete = 'off'
+})
+
 /** Vant's field also stops Enter, the phone's "go", from submitting its form. Search fields handle it themselves. */
 function submitsForm({ key, target }: KeyboardEvent) {
   return key === 'Enter' && target instanceof HTMLInputElement && target.form && target.enterKeyHint !== 'search'

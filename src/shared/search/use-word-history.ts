@@ -1,4 +1,6 @@
-import { reactive, shallowRef } from 'vue'
+import { reactive, shallowRef, watch } from 'vue'
+import { userInfo } from '@/session/member'
+import { isLogin, session } from '@/session/session'
 import { stored } from '@/shell/storage'
 
 export interface WordHistory {
@@ -8,21 +10,32 @@ export interface WordHistory {
   clear: () => void
 }
 
-/** The user's search history, stored on the phone under `key`. */
+/** How many words are kept. */
+const MOST = 50
+
+/** A member's login has expired. Until they log in again, anybody may be searching here. */
+const isMemberAway = () => session.member.get() !== undefined && !isLogin()
+
+/** The user's search history, stored on the phone under `key`. It is hidden while its member is away. */
 export function useWordHistory(key: string, newestFirst = false): WordHistory {
   const storedWords = stored<string[]>(key)
-  const former = storedWords.get()
-  // Another client at this address may have stored something else under the key.
-  const words = shallowRef(Array.isArray(former) ? former.filter(word => typeof word === 'string') : [])
+  const words = shallowRef<string[]>([])
+  const read = () => {
+    const former = isMemberAway() ? [] : storedWords.get()
+    // Another client at this address may have stored something else under the key.
+    words.value = Array.isArray(former) ? former.filter(word => typeof word === 'string') : []
+  }
+  watch(userInfo, read, { immediate: true })
   return reactive({
     words,
     remember(word: string) {
-      words.value = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
-      storedWords.set(words.value)
+      const all = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
+      words.value = newestFirst ? all.slice(0, MOST) : all.slice(-MOST)
+      if (!isMemberAway()) storedWords.set(words.value)
     },
     clear() {
       words.value = []
-      storedWords.remove()
+      if (!isMemberAway()) storedWords.remove()
     },
   })
 }
