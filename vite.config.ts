@@ -145,8 +145,11 @@ const mall: Plugin = {
     if (this.environment.name === 'ssr' && modules.length) this.environment.moduleGraph.invalidateAll()
   },
   configResolved({ command, env, logger }) {
-    if (env.MALL_API_ROOT && !/^(https?:\/)?\//.test(env.MALL_API_ROOT))
-      throw new Error(`MALL_API_ROOT begins with https:// or with a slash: ${env.MALL_API_ROOT}`)
+    if (env.MALL_API_ROOT && !/^(https?:\/)?\/\S*$/.test(env.MALL_API_ROOT))
+      throw new Error(`MALL_API_ROOT begins with https:// or with a slash and has no blanks: ${env.MALL_API_ROOT}`)
+    if (!/^\d+$/.test(env.MALL_ID ?? '1')) throw new Error(`MALL_ID is a whole number: ${env.MALL_ID}`)
+    if (!/^(-?[\d.]+, *-?[\d.]+)?$/.test(env.MALL_BOOKING_POSITION ?? ''))
+      throw new Error(`MALL_BOOKING_POSITION looks like 30.2755,120.1262: ${env.MALL_BOOKING_POSITION}`)
     if (command === 'build' && !env.MALL_API_ROOT)
       logger.warn('MALL_API_ROOT is not set: this client belongs to the demo mall, where payments are only played.')
   },

@@ -1,7 +1,7 @@
 import { userApi } from '@/server/user'
 import { formatAddress, parseAddress } from '@/shell/address'
 import { copySilently } from '@/shell/clipboard'
-import { toast } from '@/shell/feedback'
+import { confirm, toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo } from './member'
@@ -46,15 +46,25 @@ export async function shareCard(writeCard: CardWriter) {
   }
   const { title, text, path, shared } = card
   const url = linkTo(path)
-  try {
-    // Without the picture: many apps would take that file in place of the link.
-    await navigator.share({ title, text, url })
-  } catch (error) {
-    if (error instanceof DOMException && error.name === 'AbortError') return
-    // There is no share sheet, or it may not open here.
-    const isCopied = await copySilently(url, htmlOf(card, url))
-    toast(isCopied ? '链接已复制，去粘贴给好友吧' : '复制失败')
-    if (!isCopied) return
+  /** Resolves with how the link was passed on, if it was. */
+  async function passOn(): Promise<'shared' | 'closed' | 'copied' | undefined> {
+    try {
+      // Without the picture: many apps would take that file in place of the link.
+      await navigator.share({ title, text, url })
+      return 'shared'
+    } catch (error) {
+      if (error instanceof DOMException && error.name === 'AbortError') return 'closed'
+      // There is no share sheet, or it may not open here.
+      return (await copySilently(url, htmlOf(card, url))) ? 'copied' : undefined
+    }
   }
-  await shared?.()
+  let result = await passOn()
+  if (!result) {
+    // Safari shares and copies only right after a tap, and the profile took too long.
+    if (!(await confirm({ text: '链接已准备好', confirm: '分享' }))) return
+    result = await passOn()
+  }
+  if (result === 'closed') return
+  if (result !== 'shared') toast(result ? '链接已复制，去粘贴给好友吧' : '复制失败')
+  if (result) await shared?.()
 }
