@@ -34,7 +34,7 @@ export function openDesk(token: string, id: number | string) {
 export async function leaveFormerDesk(id: number | string) {
   deskOfTab.mchId = id
   noteChange()
-  if (await restart('mch/merchant/business/index')) toast('已在其他窗口登录了另一个商家')
+  if (await restart('mch/merchant/business/index')) toast('您在其他窗口登录了另一个商家，已为您切换')
 }
 
 export function closeDesk() {

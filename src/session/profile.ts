@@ -58,7 +58,7 @@ export async function startSession(token: string) {
   const reply = await request('POST', userApi.info, undefined, { token }).catch(() => undefined)
   applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())
-    throw new Refused({ code: 1, msg: '浏览器没有保存登录：请允许网站保存数据（Cookie），或清理手机空间', data: null })
+    throw new Refused({ code: 1, msg: '无法保存登录状态，请允许浏览器使用Cookie，或清理手机存储空间', data: null })
   noteChange()
   const { startAnnouncements } = await import('./announcements')
   void startAnnouncements()

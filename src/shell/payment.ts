@@ -5,7 +5,7 @@ import { confirm, toast } from './feedback'
 import { openSheet } from './sheet'
 import { webAddress } from './web-address'
 
-const NOT_HERE = '这里打不开这种支付方式，请换一种'
+const NOT_HERE = '当前无法使用该支付方式，请换一种'
 
 /** Address of a stand-in for the payment apps. The demo mall has one; a real mall only if it is set. */
 const standIn: string | undefined = import.meta.env.MALL_PAYMENT_APP || (isDemoMall ? '/mall' : undefined)

@@ -141,7 +141,7 @@ describe('the login', () => {
     vi.spyOn(session.token, 'set').mockReturnValue(false)
     await typeCode(phone, '13800000004', '验证码')
     await phone.tap('绑定手机')
-    await phone.sees('浏览器没有保存登录')
+    await phone.sees('无法保存登录状态')
     // Longer than the page waits before it continues.
     await new Promise(done => setTimeout(done, 1200))
     expect(phone.address()).toContain('pages/public/bind')

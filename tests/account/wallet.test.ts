@@ -170,6 +170,13 @@ it('opens every statement, then its rows add up to the total', async () => {
   await records.sees('没有找到这笔提现的进度')
 })
 
+it("shows a month's totals also while one type is chosen", async () => {
+  const phone = await open('pages/user/balance/list')
+  await phone.tap('类型')
+  await phone.tap('充值')
+  await phone.sees(/充值 收入:[\d.]+元 支出:[\d.]+元 \(全部类型\)/)
+})
+
 it("converts a currency without a known rate, although the answer's fields for other accounts are null", async () => {
   const others = { now_balance: null, score: null, balance_rate: null }
   answer(userApi.balanceTotals, () => ({ name: '购物金', currency_num: '88.00', ...others }) as never)

@@ -7,7 +7,7 @@ import { orders } from '../../mall/orders'
 import { isOffered } from '../../src/areas/booking/services/is-offered'
 import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
-import { orderApi } from '../../src/server/order'
+import { type Order, orderApi, OrderStatus } from '../../src/server/order'
 import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
@@ -110,7 +110,7 @@ it('ignores an empty code, and shows why a code was refused', async () => {
   expect(empty.asked(bookingApi.redeem)).toEqual([])
   const phone = await open('mch/appointment/destory/index?pickCode=12345678')
   await phone.sees('核销码无效或已使用')
-  await phone.sees('核销没有完成：核销码无效或已使用')
+  await phone.sees('核销未完成：核销码无效或已使用')
 })
 
 it('requests a refund for a service, without questions about parcels', async () => {
@@ -132,6 +132,17 @@ it('requests a refund for a service, without questions about parcels', async () 
     await visit.sees('售后申请')
     expect(visit.text()).not.toMatch(/核销码|确认核销|保存到相册/)
   }
+})
+
+it('confirms a visit on the page with its code, then the title follows and the code is gone', async () => {
+  const isBeforeVisit = ({ detail, status }: Order) => detail![0]!.sign === 'booking' && status === OrderStatus.sent
+  const booked = orders(findMember('13800000002')!).find(isBeforeVisit)!
+  const phone = await open(`mch/appointment/order/new-detail?orderId=${booked.id}`, { as: '13800000002' })
+  await phone.sees('待收货 待核销')
+  await phone.tap('确认核销')
+  await phone.tap('确定')
+  await phone.sees('待评价')
+  expect(phone.text()).not.toContain('保存到相册')
 })
 
 it('books a service unless the mall refuses this member', async () => {

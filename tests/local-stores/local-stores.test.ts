@@ -200,7 +200,7 @@ it('orders for pickup, pays, picks it up with the code, then reviews it', async 
   await detail.sees('出示提货码，请找店员核销')
   // Without a network, the code's picture can't be loaded.
   fireEvent.error(document.querySelector('img.code-picture')!)
-  await detail.tap(/提货码没有加载出来/)
+  await detail.tap(/提货码加载失败/)
   expect(document.querySelector('img.code-picture')).toBeTruthy()
   const code = pickupCode(order!)
   expect(() => redeemOrder(findMember('13800000002')!, code)).toThrow('不是该门店的核销员')
@@ -393,7 +393,7 @@ it("pays at the counter while the payment app doesn't open, then has one order",
   await phone.tap('5')
   await phone.tap('优惠买单')
   await phone.tap('确认支付')
-  await phone.sees('支付页面没有打开，请换一种支付方式')
+  await phone.sees('支付页面无法打开，请换一种支付方式')
   await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=0'), 3000)
 })
 

@@ -424,7 +424,7 @@ it('withdraws nothing after another tab has logged in to another merchant', asyn
   session.mchId.set(other.id)
   await phone.tap('确认提现')
   await phone.typePassword()
-  await phone.sees('已在其他窗口登录了另一个商家')
+  await phone.sees('您在其他窗口登录了另一个商家，已为您切换')
   expect(phone.asked(deskApi.withdraw)).toEqual([])
 })
 

@@ -138,6 +138,7 @@ it.each([
 
 it.each([
   [encodeURIComponent(`https://mall.example/#${GOODS.slice(1)}#end`), GOODS],
+  [`https://mall.example/h5/%23${GOODS}`, GOODS],
   // Only codes that are escaped as a whole are decoded. Here, "&" belongs to the value.
   ['https://mall.example/#/pages/search/search?key=a%26b', '/pages/search/search?key=a%26b'],
 ])('reads the route from the code %s', (text, route) => {
@@ -320,6 +321,23 @@ it.each([
   phone.querySelectorAll('input').forEach(field => (field.scrollIntoView = () => {}))
   showField(refusal)
   expect((document.activeElement as HTMLInputElement).name).toBe(label)
+  phone.remove()
+})
+
+it.each([
+  ['姓名为必填项', 1],
+  ['第3个商品：姓名太长', 2],
+])('is refused with "%s", then the right one of several like fields has the focus', (refusal, index) => {
+  const phone = document.createElement('div')
+  phone.className = 'phone'
+  document.body.append(phone)
+  phone.innerHTML = ['林小满', '', '陈晓']
+    .map(value => `<p class="van-cell van-field"><b class="van-cell__title">姓名</b><input value="${value}" /></p>`)
+    .join('')
+  const fields = [...phone.querySelectorAll('input')]
+  fields.forEach(field => (field.scrollIntoView = () => {}))
+  showField(refusal)
+  expect(fields.indexOf(document.activeElement as HTMLInputElement)).toBe(index)
   phone.remove()
 })
 

@@ -75,13 +75,17 @@ export default {
   'mch/pro_wisdom/myIncome/index': page({ title: '我的收益' }, programmePage, income),
   'mch/pro_wisdom/promote/index': page({ title: '推广统计' }, programmePage, promotion),
   'plugins2/tovrel/education/achievement': page({ title: '业绩查询', branded: true }, programmePage, achievement),
-  'plugins/extensions/dealer/team': page({ title: '我的团队' }, programmePage, customers),
-  'plugins2/merchants-bonus/dealer/team': page({ title: '我的团队' }, programmePage, customers),
-  'plugins2/tovrel/education/team': page({ title: '我的团队' }, programmePage, customers),
+  'plugins/extensions/dealer/team': page({ title: '我的团队', titleBar: '#BC0100' }, programmePage, customers),
+  'plugins2/merchants-bonus/dealer/team': page({ title: '我的团队', titleBar: '#BC0100' }, programmePage, customers),
+  'plugins2/tovrel/education/team': page({ title: '我的团队', titleBar: '#BC0100' }, programmePage, customers),
 
   // Sample pages without links to them.
-  'plugins/extensions/partner/income': page({ title: '我的收益' }, programmePage, sampleIncome),
-  'plugins2/merchants-bonus/partner/income': page({ title: '我的收益' }, programmePage, sampleIncome),
+  'plugins/extensions/partner/income': page({ title: '我的收益', titleBar: '#BC0100' }, programmePage, sampleIncome),
+  'plugins2/merchants-bonus/partner/income': page(
+    { title: '我的收益', titleBar: '#BC0100' },
+    programmePage,
+    sampleIncome,
+  ),
   'plugins/extensions/dealer/interests/activation': page({ title: '我要激活' }, activationPage),
   'plugins2/merchants-bonus/dealer/interests/activation': page({ title: '我要激活' }, activationPage),
   'plugins2/tovrel/education/interests/activation': page({ title: '我要激活' }, activationPage),

@@ -21,9 +21,21 @@ export default {
     () => import('./DistributionPage.vue'),
     { showsCourses: true },
   ),
-  'plugins/extensions/distribution/rebuy': page({ title: '复购奖励', pullToRefresh: true }, programmePage, rebuy),
-  'plugins/extensions/distribution/subsidy': page({ title: '补贴奖励', pullToRefresh: true }, programmePage, subsidy),
-  'plugins/extensions/distribution/team': page({ title: '团队奖励', pullToRefresh: true }, programmePage, team),
+  'plugins/extensions/distribution/rebuy': page(
+    { title: '复购奖励', titleBar: '#BC0100', pullToRefresh: true },
+    programmePage,
+    rebuy,
+  ),
+  'plugins/extensions/distribution/subsidy': page(
+    { title: '补贴奖励', titleBar: '#BC0100', pullToRefresh: true },
+    programmePage,
+    subsidy,
+  ),
+  'plugins/extensions/distribution/team': page(
+    { title: '团队奖励', titleBar: '#BC0100', pullToRefresh: true },
+    programmePage,
+    team,
+  ),
   'plugins/extensions/distribution/rights': page(
     { title: '权益中心', branded: true, pullToRefresh: true },
     rightsPage,

@@ -28,7 +28,7 @@ export const unavailableReason = ({ goods, attrs }: CartItem) =>
 export const mayBuy = (line: CartItem) => line.is_not_can_buy !== 1
 
 /** Why this member may not buy the product. */
-export const mayNotBuyReason = (line: CartItem) => line.not_can_buy_reason || '该商品暂不能购买'
+export const mayNotBuyReason = (line: CartItem) => line.not_can_buy_reason || '该商品暂时无法购买'
 
 /** A line without the fields that only the cart uses. All others are passed on unchanged. */
 function withoutCartFields(line: CartItem & Partial<CartLine> & { store_id?: number }) {

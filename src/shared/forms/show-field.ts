@@ -12,7 +12,11 @@ export function showField(refusal: string) {
   const [named] = fields
     .filter(({ label }) => label && refusal.includes(label))
     .sort((one, next) => next.label.length - one.label.length)
-  const { control } = fields.find(({ control }) => control?.placeholder === refusal) ?? named ?? {}
+  const exact = fields.filter(({ control }) => control?.placeholder === refusal)
+  // Forms may repeat their fields. "第2个商品：…" is about the second one of a name, other refusals about an empty one.
+  const matches = exact.length ? exact : fields.filter(({ label }) => label === named?.label)
+  const place = Number(/^第(\d+)个/.exec(refusal)?.[1])
+  const { control } = matches[place - 1] ?? matches.find(({ control }) => !control?.value) ?? matches[0] ?? {}
   control?.scrollIntoView({ block: 'center' })
   control?.focus({ preventScroll: true })
 }

@@ -92,13 +92,17 @@ export const isGroupFilling = (order: Order) =>
   order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
 
-/** The state on an order's own page. While everything is in refund, it replaces the mall's text. */
-export const stateOf = (order: ReadOrder) =>
+/** The name of an order's state, the same in lists and on its own page. */
+export const stateName = (order: ReadOrder) =>
   isGroupFilling(order)
     ? FILLING
-    : isReturned(order) && order.status !== OrderStatus.refunded
-      ? '售后申请'
+    : order.kind === 'service' && order.status === OrderStatus.unsent
+      ? '待核销'
       : order.status_text
+
+/** The state on an order's own page, which also tells that everything is in refund. */
+export const stateOf = (order: ReadOrder) =>
+  isReturned(order) && order.status !== OrderStatus.refunded && !isGroupFilling(order) ? '售后申请' : stateName(order)
 
 /** The name of the total. Unpaid and cancelled orders don't say 实付款. */
 const sumName = ({ status }: ReadOrder) =>
@@ -109,7 +113,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   const pieces = order.lines.reduce((total, { num }) => total + (num || 0), 0)
   return {
     head: { name: order.created_at },
-    state: isGroupFilling(order) ? FILLING : order.status_text,
+    state: stateName(order),
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     footnote: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
@@ -123,6 +127,9 @@ const titles: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.sent]: '待收货',
   [OrderStatus.received]: '待评价',
 }
+/** The title of an order's own page. Orders that have ended have none. */
+export const titleOf = (order: ReadOrder) => (isGroupFilling(order) ? FILLING : (titles[order.status] ?? ''))
+
 const hints: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.unsent]: '买家已付款',
   [OrderStatus.sent]: '发货14天后自动收货',
@@ -191,7 +198,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
     cents(order.order_rand_amount) -
     cents(order.total_pay_price)
   return {
-    title: isGroupFilling(order) ? FILLING : (titles[status] ?? ''),
+    title: titleOf(order),
     state: {
       name: stateOf(order),
       hint:

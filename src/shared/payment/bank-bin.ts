@@ -52,7 +52,7 @@ export async function getBankBin(cardNumber: string): Promise<BankBin> {
   const issuer = findIssuer(cardNumber)
   if (issuer) return issuer.bin
   must(isCardNumber(cardNumber), '银行卡不存在')
-  const chosen = await chooseNamed(issuers, '没有认出这张卡，请选择发卡银行')
+  const chosen = await chooseNamed(issuers, '未能识别发卡银行，请手动选择')
   must(chosen, '请选择发卡银行')
   return chosen.bin
 }

@@ -13,7 +13,7 @@ const ERROR_TEXTS: Record<string, string> = {
 
 async function openCamera(facingMode: 'user' | 'environment') {
   // Only secure pages have `mediaDevices`.
-  if (!navigator.mediaDevices) throw new Error('浏览器只在安全连接（https）下提供摄像头')
+  if (!navigator.mediaDevices) throw new Error('请用https开头的网址打开，才能使用摄像头')
   try {
     return await navigator.mediaDevices.getUserMedia({ video: { facingMode }, audio: true })
   } catch (error) {
@@ -48,7 +48,7 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
       if (cameraError.value || !isWanted()) return cameraError.value
       const target = address()
       // Some malls send the address only after the live has started.
-      if (target ? !canBrowserOpen(target) : isOnAir()) return '浏览器不能向本场的推流地址发送画面'
+      if (target ? !canBrowserOpen(target) : isOnAir()) return '当前浏览器无法为本场直播推流'
       // The first failure isn't shown: the next attempt often succeeds.
       return failures.value > 1 ? '画面发送失败，正在重试…' : undefined
     }),

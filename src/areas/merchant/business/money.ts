@@ -26,6 +26,7 @@ export const account = {
         gain: isGain,
       }
     }),
+  style: '--gain: var(--theme); --loss: var(--ink)',
 }
 
 const titles: Partial<Record<PayoutType, string>> = {
