@@ -16,16 +16,21 @@ import { loses, open } from '../phone'
 /** Only while the sheet is open: a closed one stays in the page. */
 const sheetButton = '.page-frame:not(.covered) .attribute-sheet:not([style*="display: none"]) .foot button'
 
-it('keeps the answers through each preview, and refuses an incomplete booking', async () => {
+it('keeps the answers through each preview and another choice of size, and refuses an incomplete booking', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
   await phone.tap('立即预约')
   await phone.tap('大型')
   await phone.user.click(await phone.element(sheetButton))
   await phone.type('特别说明', '它怕吹风机')
+  await phone.back()
+  await phone.tap('立即预约')
+  await phone.tap('小型')
+  await phone.user.click(await phone.element(sheetButton))
   await phone.tap('上门')
   await phone.tap('使用积分')
   await phone.rests()
   expect(phone.asked(bookingApi.preview).map(({ type, use_score }) => [type, use_score])).toEqual([
+    [1, 0],
     [1, 0],
     [2, 0],
     [2, 1],
