@@ -321,6 +321,8 @@ export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   const own = boughtBy(member).filter(order => [order.id, order.purchase].includes(Number(id)))
   if (!own.length) refuse('订单不存在')
   const open = own.filter(({ status }) => status === OrderStatus.unpaid)
+  if (own.some(order => !order.pay_at && order.now_group_buy_status === GroupStatus.complete))
+    refuse('该团已满员，订单已取消，没有扣款')
   return open.length ? open : refuse('订单已支付或已取消')
 }
 

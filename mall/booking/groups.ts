@@ -54,7 +54,7 @@ function openGroup({ goods_id: goodsId, people }: Offer, seconds: number): Group
 function addOrder(group: Group, order: KeptOrder) {
   group.orders.push(order)
   order.active = { id: group.id, goods_id: group.goodsId }
-  // It has a status once it is paid.
+  // It has a status once it is paid or the group has ended.
   order.now_group_buy_status = 0
 }
 
@@ -75,7 +75,11 @@ function updateGroup(group: Group) {
     if (group.status === GroupStatus.open) return
     group.endsAt = Math.min(group.endsAt, now())
     // The group is full or expired, so unpaid orders are cancelled.
-    for (const order of group.orders) if (order.status === OrderStatus.unpaid) cancelOrder(order)
+    for (const order of group.orders)
+      if (order.status === OrderStatus.unpaid) {
+        cancelOrder(order)
+        order.now_group_buy_status = group.status
+      }
   }
   // A refund that failed because the seller had too little money is tried again.
   if (group.status === GroupStatus.failed)

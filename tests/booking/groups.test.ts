@@ -84,7 +84,7 @@ it('sells the last place once, though two pay for it', async () => {
   const first = await take(findMember('13800000006')!, 2, 201, id)
   const second = await take(findMember('13800000007')!, 2, 201, id)
   await first.pay()
-  expect(await second.pay()).toMatchObject({ msg: '订单已支付或已取消' })
+  expect(await second.pay()).toMatchObject({ msg: '该团已满员，订单已取消，没有扣款' })
   expect([first.bought.status, second.bought.status]).toEqual([OrderStatus.unsent, OrderStatus.cancelled])
 })
 
