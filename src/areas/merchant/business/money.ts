@@ -29,11 +29,15 @@ export const account = {
   style: '--gain: var(--theme); --loss: var(--ink)',
 }
 
-const titles: Partial<Record<PayoutType, string>> = {
+const titles: Record<PayoutType, string> = {
   wechat: '微信提现',
   alipay: '支付宝提现',
   bank: '银行卡提现',
   balance: '余额提现',
+  auto: '提现',
+  joinpay: '提现',
+  score: '提现',
+  balance_protect: '提现',
 }
 /** The text and colour of a withdrawal's state. */
 const states: Record<number, readonly [name: string, state: 'waiting' | 'done' | 'failed'] | undefined> = {
