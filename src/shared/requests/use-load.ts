@@ -16,7 +16,7 @@ export interface Loading<Data> {
 }
 
 export interface Loaded<Data> extends Loading<Data> {
-  /** Asks again in the background: a failure changes nothing. */
+  /** Asks again in the background: a failure changes nothing that is shown. */
   reloadQuietly: () => Promise<void>
 }
 
@@ -61,16 +61,15 @@ export function useLoad<Data>(
     const isFromEmptyAnswer = watchForEmptyAnswer()
     try {
       const answer = await ask(options)
-      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise. Not in
-      // forms, where the newer answer would replace what was typed meanwhile.
-      if (turn < firstValid || turn < shown || (once && turn !== newest)) return
+      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
+      if (turn < firstValid || turn < shown) return
       shown = turn
       data.value = answer
       state.isOfFormerChoice = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
       // `Outdated`: another member has logged in, or another page is in front.
-      if (turn !== newest || options || error instanceof Outdated) return
+      if (turn !== newest || (options && data.value !== undefined) || error instanceof Outdated) return
       markFormer()
       // The answer had no data, but the page tried to read a field of it.
       if (isFromEmptyAnswer(error)) {
@@ -82,7 +81,9 @@ export function useLoad<Data>(
     }
   }
 
-  const reloadUnlessFilled = () => (once && state.data !== undefined && !state.failure ? undefined : askAnew())
+  // A second answer would replace what was typed into a form meanwhile.
+  const reloadUnlessFilled = () =>
+    once && (state.loading || (state.data !== undefined && !state.failure)) ? undefined : askAnew()
   const noteAsked = useFresh(state, reloadUnlessFilled, { live })
   onRefresh(reloadUnlessFilled)
   if (choice)

@@ -125,7 +125,7 @@ export function usePagedList<Row, Filter>(
       if (turn === round && !isCounted && !list.ended && isLonger && rows.value.length < SCREENFUL)
         await load([page + 1], rows.value, options)
     } catch (error) {
-      if (turn !== round || options || error instanceof Outdated) return
+      if (turn !== round || (options && page) || error instanceof Outdated) return
       // The answer had no data, but the page tried to read a field of it.
       if (isFromEmptyAnswer(error)) {
         rows.value = before
