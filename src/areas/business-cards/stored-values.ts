@@ -3,5 +3,5 @@ import { stored, storedInTab } from '@/shell/storage'
 
 /** The code word that allows the member to create a card. */
 export const creationCode = stored<string>('card_token')
-/** The card owner's client whose details were last opened for editing in this browser tab. */
+/** The card owner's client whose details are open for editing in this browser tab. */
 export const storedClient = storedInTab<Partial<ClientInfo> & { id: number; user_id?: string }>('basic_info')

@@ -1,5 +1,5 @@
 import { type Ref, watch } from 'vue'
-import { session } from '@/session/session'
+import { isLogin, session } from '@/session/session'
 import { formatAddress } from '@/shell/address'
 import { publicQuery } from '@/shell/stack'
 import { stored } from '@/shell/storage'
@@ -34,7 +34,8 @@ export function useKeptFields<Values extends object>(
   const keepTyped = () => keep(pick(keys().filter(isTyped)))
 
   noteFilled()
-  Object.assign(values.value, refills && lastSent.get()?.[path], former)
+  // After a login has expired, somebody else may hold the phone.
+  Object.assign(values.value, refills && isLogin() && lastSent.get()?.[path], former)
   watch(values, keepTyped, { deep: true })
   // The mall has what stands in the form, so none of it counts as typed any more.
   onSent(() => {
