@@ -119,7 +119,7 @@ it('refuses a combination of attributes that does not exist', async () => {
   expect(orderData.get()).toBeUndefined()
 })
 
-it('shows the price of the chosen combination when another answer arrives late', async () => {
+it('shows the prices of the chosen combination when another answer arrives late', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   await phone.tap('立即购买')
   phone.hold = true
@@ -130,6 +130,7 @@ it('shows the price of the chosen combination when another answer arrives late',
   phone.release(0)
   await phone.rests()
   expect(phone.text()).not.toContain('459')
+  expect(phone.top.querySelector('del')!.textContent).toBe('¥919.00')
 })
 
 it('restores the last quantity that the mall allowed', async () => {

@@ -38,6 +38,7 @@ export function useSkuPrice(
 
   return {
     pagePrice: computed(() => answer.value?.min_price ?? chosen.value?.price ?? record()?.min_price ?? ''),
+    pageOriginal: computed(() => (chosen.value ?? record())?.original_price),
     /** In the attribute sheet. */
     sheetPrice: computed(() => answer.value?.price ?? choice.sku?.price ?? record()?.min_price ?? ''),
   }
