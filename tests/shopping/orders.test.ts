@@ -179,6 +179,8 @@ it('goes back to the list from a deleted order, even if other pages were opened 
   back()
   await phone.rests()
   expect(phone.address()).toBe('/pages/order/list')
+  // The deleted order's page has asked for it once more.
+  expect(phone.text()).not.toContain('订单不存在')
 })
 
 it.each([

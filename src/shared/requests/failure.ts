@@ -36,12 +36,13 @@ export function failureOf(error: unknown): Failure {
 }
 
 /**
- * The failure of an update, while older data stays on the page. Also shows a toast, since the note beside the data may lie
- * outside the screen. The toast is added to one that is still shown, such as the mall's answer to a tap.
+ * The failure of an update, while older data stays on the page. While the page `isOnTop`, also shows a toast, since the
+ * note beside the data may lie outside the screen. The toast is added to one that is still shown, such as the mall's
+ * answer to a tap.
  */
-export function failureOverOld(error: unknown): Failure {
+export function failureOverOld(error: unknown, isOnTop: boolean): Failure {
   const failure = failureOf(error)
   const text = failure.kind === 'refused' ? failure.text : '未能更新，显示的可能不是最新内容'
-  if (failure.kind !== 'login') toast(text, { keepsLast: true })
+  if (isOnTop && failure.kind !== 'login') toast(text, { keepsLast: true })
   return failure
 }

@@ -29,7 +29,7 @@ export function useLoad<Data>(
   ask: (options?: Options) => Promise<Data>,
   { once = false, live, choice }: { once?: boolean; choice?: WatchSource } & Freshness = {},
 ): Loaded<Data> {
-  const { onRefresh } = usePage()
+  const { isOnTop, onRefresh } = usePage()
   const data = shallowRef<Data>()
   /** The number of the newest request. */
   let newest = 0
@@ -75,7 +75,7 @@ export function useLoad<Data>(
       if (isFromEmptyAnswer(error)) {
         data.value = undefined
         state.failure = notFound
-      } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error)
+      } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error, isOnTop())
     } finally {
       if (turn === newest) state.loading = false
     }

@@ -51,7 +51,7 @@ export function usePagedList<Row, Filter>(
   second?: Freshness,
 ): PagedList<Row> {
   const [filter, freshness] = isRef(first) || typeof first === 'function' ? [first, second] : [undefined, first]
-  const { onBottom, onRefresh } = usePage()
+  const { isOnTop, onBottom, onRefresh } = usePage()
   const rows = shallowRef<Row[]>([])
   /** Counts the reloads. */
   let round = 0
@@ -134,7 +134,7 @@ export function usePagedList<Row, Filter>(
         return
       }
       isOld ||= pages[0] === 1
-      list.failure = (isOld && page && rows.value.length ? failureOverOld : failureOf)(error)
+      list.failure = (isOld && page && rows.value.length ? failureOverOld : failureOf)(error, isOnTop())
     } finally {
       if (turn === round) list.loading = false
     }
