@@ -63,18 +63,22 @@ const FREE_DELIVERY_FROM = 39
 const DELIVERY_PRICE = 4
 const deliveryPrice = (amount: number) => (amount >= FREE_DELIVERY_FROM ? 0 : DELIVERY_PRICE)
 
-const termsOf = (ask: Pick<StoreOrderAsk, 'list'>): OrderTerms => ({
-  seller: storeOfOrder(ask),
-  sending: isPickup(ask) ? () => 0 : deliveryPrice,
-  reaches: ({ city }) => city === '杭州市',
-})
+/** The terms of a store, which must be open. */
+export function termsOf(store: Store, isPickedUp: boolean): OrderTerms {
+  if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
+  return {
+    seller: store,
+    sending: isPickedUp ? () => 0 : deliveryPrice,
+    reaches: ({ city }) => city === '杭州市',
+    pickup: isPickedUp ? wholeAddress(store) : undefined,
+  }
+}
 
 answer(storeApi.preview, (ask, { member }) => {
   checkCart(member, ask)
   const store = storeOfOrder(ask)
-  if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
   const { id, name, address, latitude, longitude } = store
-  const mallPreview = preview(member, ask, termsOf(ask))
+  const mallPreview = preview(member, ask, termsOf(store, isPickup(ask)))
   return {
     ...mallPreview,
     list: mallPreview.list.map(part => ({
@@ -98,10 +102,9 @@ answer(storeApi.preview, (ask, { member }) => {
 answer(storeApi.submit, (ask, { member }) => {
   checkCart(member, ask)
   const store = storeOfOrder(ask)
-  if (!store.isOpen) refuse(`${store.name}休息中，营业时间 ${store.open_time}-${store.close_time}`)
-  const pickup = isPickup(ask) ? wholeAddress(store) : undefined
   const askWithAddress = { ...ask, user_address_id: ask.user_address_id ?? 0 }
-  const order = ofStore(placeOrder(member, askWithAddress, { ...termsOf(ask), pickup })[0]!, store, isPickup(ask))
+  const isPickedUp = isPickup(ask)
+  const order = ofStore(placeOrder(member, askWithAddress, termsOf(store, isPickedUp))[0]!, store, isPickedUp)
   emptyCart(member, ask)
   return { token: order.token, queue_id: order.id, order_id: order.id }
 })

@@ -35,14 +35,20 @@ export const isInCategory = ({ category }: Store, id: number | string) => String
 /** A product's id is the store's id, followed by two digits. */
 const GOODS_PER_STORE = 100
 
-// Products that also the mall sells are copied, so that each store has its own stock of them.
+// Products that also the mall sells are copied, so that each store has its own stock of them. Without the brand, no
+// merchant sells the copies.
 for (const id of stores.flatMap(({ shelves }) => shelves.flatMap(({ goods }) => goods)))
-  if (!goodsOnSale(id)) addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % GOODS_PER_STORE)!, id }])
+  if (!goodsOnSale(id))
+    addUnlistedGoods([{ ...catalogue.find(goods => goods.id === id % GOODS_PER_STORE)!, id, brand: '' }])
 
 export const findStore = (id: number | string): Store =>
   stores.find(store => store.id === Number(id)) ?? refuse('门店不存在')
 
 export const goodsOf = ({ shelves }: Store): StockedGoods[] => shelves.flatMap(({ goods }) => goods).map(findGoods)
+
+/** The local store whose own product this is, if it isn't the mall's or a merchant's. */
+export const ownStoreOf = (goodsId: number | string) =>
+  stores.find(({ shelves }) => shelves.some(({ goods }) => goods.includes(Number(goodsId))))
 
 /** The store that stands in for products of the mall itself. */
 export const MALL_STORE = 1

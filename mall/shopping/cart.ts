@@ -4,6 +4,7 @@ import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
 import { MEMBERS_ONLY } from './goods-pages.ts'
 import { type Member, initialMembers } from '../members.ts'
+import { ownStoreOf } from '../local-stores/stores.ts'
 import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
 
@@ -112,6 +113,8 @@ export function putIntoCart(
 }
 
 answer(cartApi.add, (line, { member }) => {
+  const store = ownStoreOf(line.goods_id)
+  if (store) refuse(`请到${store.name}加入购物车，或立即购买`)
   putIntoCart(member, line)
   return null
 })

@@ -19,6 +19,7 @@ import {
   stock,
   type StockedGoods,
 } from '../goods.ts'
+import { goodsOf, ownStoreOf } from '../local-stores/stores.ts'
 import { merchantAt, merchantOf } from '../merchants.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
@@ -47,6 +48,7 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
   if (goods.isOffShelf && !merchantAt(visit.headers['mch-access-token'], merchant.id)) refuse('商品已下架')
   if (!visit.guest) rememberGoods(visit.member, goods.id)
   const record = recordOf(goods)
+  const store = ownStoreOf(goods.id)
   return {
     goods: {
       ...record,
@@ -57,10 +59,10 @@ answer(goodsApi.detail, ({ id, goods_attr_id }, visit): GoodsDetail => {
       collect: favouriteOf(visit, goods.id),
       ...(!merchant.id && {
         store: {
-          logo: picture('logo.webp'),
-          name: merchant.name,
-          customer_num: stock.length,
-          address: '浙江省杭州市西湖区文三路 100 号',
+          logo: picture(store?.sign ?? 'logo.webp'),
+          name: (store ?? merchant).name,
+          customer_num: (store ? goodsOf(store) : stock).length,
+          address: `浙江省杭州市西湖区${store?.address ?? '文三路 100 号'}`,
         },
       }),
       ...(departmentOf(goods) === CLOTHING && {
