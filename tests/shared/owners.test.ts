@@ -103,6 +103,15 @@ it("closes the former member's pages and dialogs after a login in another tab", 
   expect(orderData.get()).toBeUndefined()
 })
 
+it('starts a tab again after another member has logged in, and sees nothing of the former one', async () => {
+  const phone = await openAs('pages/order/list', FIRST)
+  session.token.set(newLogin(FOURTH))
+  session.member.set(4)
+  await phone.reload()
+  await phone.rests()
+  expect([phone.address(), orderData.get()]).toEqual(['/pages/index/index', undefined])
+})
+
 it('binds a phone number, then sees the orders that were refused without one', async () => {
   const member = findMember(FIRST)!
   let isBound = false

@@ -59,3 +59,13 @@ it("shares a link with the member's id, which it asks for if it is not stored", 
     '/pages/diy/diy?id=7&pid=9',
   ])
 })
+
+it('shares with a second tap what the browser refuses to share after a slow answer', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  const share = vi.fn(async () => {}).mockRejectedValueOnce(new DOMException('', 'NotAllowedError'))
+  vi.stubGlobal('navigator', Object.create(navigator, { share: { value: share }, clipboard: {} }))
+  await phone.tap('分享')
+  await phone.sees('链接已准备好')
+  await phone.tap('分享')
+  await vi.waitFor(() => expect(share).toHaveBeenCalledTimes(2))
+})
