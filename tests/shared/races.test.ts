@@ -436,7 +436,10 @@ it('adds goods to the cart once, though neither that answer nor the cart arrives
   expect(inCart()).toBe(before + 1)
 })
 
-it('adds a further piece after the cart has shown one whose addition had no answer', async () => {
+it.each([
+  { meanwhile: 'the cart was shown', more: 0 },
+  { meanwhile: 'two more were added', more: 2 },
+])('adds a further piece after $meanwhile, though the first one had no answer', async ({ more }) => {
   const as = '13800000006'
   const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
   const before = inCart()
@@ -448,12 +451,19 @@ it('adds a further piece after the cart has shown one whose addition had no answ
   await phone.tap('确定')
   await phone.sees('网络不给力')
   isNetworkBad = false
-  await push('pages/cart/index')
-  await phone.rests()
-  await phone.back()
+  if (more) {
+    await phone.tap('加入购物车')
+    await phone.tap('增加')
+    await phone.tap('确定')
+    await phone.sees('购物车加入成功')
+  } else {
+    await push('pages/cart/index')
+    await phone.rests()
+    await phone.back()
+  }
   await phone.tap('加入购物车')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(inCart()).toBe(before + 2))
+  await vi.waitFor(() => expect(inCart()).toBe(before + more + 2))
 })
 
 const anyChange = (entry: unknown) => entry as Endpoint<object, null>

@@ -15,8 +15,8 @@ interface Line {
  * cart tells whether the products arrived, before they are sent again.
  */
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
-  /** How many pieces the cart had before an addition without an answer, by SKU and quantity. */
-  const unanswered = new Map<string, number>()
+  /** The last addition without an answer, by SKU: its quantity, and how many pieces the cart had before. */
+  const unanswered = new Map<number, { num: number; before: number }>()
   // Who adds the product again after another page, such as the cart, wants one more.
   usePage().onHide(() => unanswered.clear())
   /** The reload after the last addition. */
@@ -26,7 +26,6 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
     put: () => Promise<unknown>,
   ) => {
-    const addition = `${attr} ${num}`
     const count = () =>
       (lines.data ?? []).reduce(
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
@@ -35,8 +34,11 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     await cartReload
     // The cart must have earlier additions, or they would be taken for this one after a lost answer.
     if (lines.data === undefined || lines.failure) await lines.reload()
-    const sendOnce = useSendOnce({ mayHaveArrived: unanswered.has(addition) })
-    const before = unanswered.get(addition) ?? count()
+    const last = unanswered.get(attr)
+    // Another quantity is another addition.
+    const mayHaveArrived = last?.num === num
+    const sendOnce = useSendOnce({ mayHaveArrived })
+    const before = mayHaveArrived ? last.before : count()
     async function hasArrived() {
       await lines.reload()
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
@@ -45,10 +47,10 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
     try {
       await sendOnce({ send: put, hasArrived, arrivedText: done })
     } catch (error) {
-      if (error instanceof Unanswered) unanswered.set(addition, before)
+      if (error instanceof Unanswered) unanswered.set(attr, { num, before })
       throw error
     }
-    unanswered.delete(addition)
+    unanswered.delete(attr)
     toast(done)
     cartReload = lines.reload()
     // In an object, since the caller's `await` would also wait for a bare promise.
