@@ -8,6 +8,7 @@ import { closeDraft, emptyDraft, startDraft } from '../../src/areas/chains/editi
 import { draftOfOffer, inUnit } from '../../src/areas/chains/editing/supplier-offer'
 import { publishRequest } from '../../src/areas/chains/editing/publish-request'
 import { supplierOfferApi } from '../../src/server/supplier-offer'
+import { goodsApi } from '../../src/server/goods'
 import { orderApi } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { chainApi, ChainStatus } from '../../src/server/chain'
@@ -170,6 +171,20 @@ it('starts a new chain with an empty editor after another one was left unsaved',
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.find('发布接龙')
   expect(phone.text()).not.toContain('保存修改')
+})
+
+it('searches the products of the mall, and takes one into a new chain', async () => {
+  closeDraft({ keep: false })
+  const phone = await open('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await phone.tap('去商品库导入')
+  await phone.type('输入你要搜索的内容', '马克杯')
+  await phone.tap('搜索')
+  await vi.waitFor(() => expect(phone.asked(goodsApi.list).at(-1)).toMatchObject({ keyword: '马克杯' }))
+  await phone.rests()
+  await phone.tap('全选')
+  await phone.tap('确认')
+  await phone.sees('发布接龙')
+  expect(phone.text()).toContain('手作陶瓷马克杯')
 })
 
 it('saves a chain without restoring stock that was sold meanwhile, and without reopening it', async () => {

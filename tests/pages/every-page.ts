@@ -26,6 +26,13 @@ const alerting: PagePath[] = [
 /** Pages whose records are sums, which may be 0. */
 const summing: PagePath[] = ['mch/dividend/serviceShop/index', 'plugins/luckyGroup/tuiguang/index']
 
+/** Pages that search without the mall: in a list of their own, or samples. */
+const searchingAlone: PagePath[] = [
+  'live/pages/live_shop/index',
+  'mch/o2o/selectCity/index',
+  'mch/o2o/shipAddress/index',
+]
+
 const manners = ['words', 'nulls'] as const
 
 /** How the page is opened: with a merchant's login if it needs one, and from another page if no link may open it. */
@@ -59,8 +66,9 @@ async function read(path: PagePath, interval: number) {
 }
 
 /**
- * Opens one share of all addresses, counted from 0, as a member: test files run in parallel. Nothing may be refused or broken, and the text must be the same however
- * the mall writes its replies, with the mall's own words.
+ * Opens one share of all addresses, counted from 0, as a member: test files run in parallel. Nothing may be refused or
+ * broken, the text must be the same however the mall writes its replies, with the mall's own words, and a searched word
+ * must reach the mall.
  */
 export function openEveryPage(share: number, shares: number) {
   it.each(paths.filter((_, at) => at % shares === share))('%s opens', async path => {
@@ -80,6 +88,11 @@ export function openEveryPage(share: number, shares: number) {
     const records = summing.includes(path) ? [] : document.querySelectorAll('.phone :is(article, .ledger-row)')
     for (const { textContent } of records)
       expect(textContent).not.toMatch(/(?<!\d)[¥+-] ?0(?!\d)|(?<![\d.])0(\.0+)?(元|折|km|%)/)
+    const searchField = searchingAlone.includes(path) ? undefined : bare.top.querySelector('input[type=search]')
+    if (searchField) {
+      await bare.user.type(searchField, '寻物{Enter}')
+      await vi.waitFor(() => expect(bare.calls.flatMap(({ ask }) => Object.values(ask))).toContain('寻物'))
+    }
     expect(errors.mock.calls).toEqual([])
   })
 }
