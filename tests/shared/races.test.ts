@@ -260,18 +260,21 @@ it('returns from another app, then sees what has changed, or a message that it c
   await phone.misses('去支付')
 })
 
-it('returns from another app while a form loads, which asks no second time, since that answer would replace what is typed', async () => {
+it('returns from another app while a form loads, and sees it with the last answer, which no later one replaces', async () => {
   const phone = await open('pages/user/address/list')
   await phone.find(/编辑/)
   phone.hold = true
   await phone.tap(/编辑/)
-  await vi.waitFor(() => expect(phone.asked(userApi.address)).toHaveLength(1))
+  const asked = (count: number) => vi.waitFor(() => expect(phone.asked(userApi.address)).toHaveLength(count))
+  await asked(1)
   document.dispatchEvent(new Event('visibilitychange'))
+  await asked(2)
+  const [early, late] = phone.calls.filter(({ path }) => path === userApi.address.path)
+  early!.answer()
   await new Promise(done => setTimeout(done, 50))
-  phone.hold = false
-  phone.calls.forEach(call => call.answer())
+  expect(phone.top.querySelector('input')).toBeNull()
+  late!.answer()
   await phone.sees('保存收货地址')
-  expect(phone.asked(userApi.address)).toHaveLength(1)
 })
 
 it("reads the mall's answer to a tap, though reloading the list fails", async () => {

@@ -61,8 +61,9 @@ export function useLoad<Data>(
     const isFromEmptyAnswer = watchForEmptyAnswer()
     try {
       const answer = await ask(options)
-      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
-      if (turn < firstValid || turn < shown) return
+      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise. Not in
+      // forms, where the newer answer would replace what was typed meanwhile.
+      if (turn < firstValid || turn < shown || (once && turn !== newest)) return
       shown = turn
       data.value = answer
       state.isOfFormerChoice = isFormer = false
@@ -81,9 +82,7 @@ export function useLoad<Data>(
     }
   }
 
-  // A second answer would replace what was typed into a form meanwhile.
-  const reloadUnlessFilled = () =>
-    once && (state.loading || (state.data !== undefined && !state.failure)) ? undefined : askAnew()
+  const reloadUnlessFilled = () => (once && state.data !== undefined && !state.failure ? undefined : askAnew())
   const noteAsked = useFresh(state, reloadUnlessFilled, { live })
   onRefresh(reloadUnlessFilled)
   if (choice)
