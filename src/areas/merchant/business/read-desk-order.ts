@@ -71,7 +71,7 @@ export function amountsOf(
   totalName = '实际支付：',
 ) {
   const linePrices = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
-  /** Discounts that the mall doesn't itemise, in cents; without them the amounts don't add up. */
+  /** Discounts that the mall doesn't itemise, in cents. Unknown without the postage. */
   const otherDiscounts =
     linePrices.reduce((total, price) => total + price, cents(order.express_price)) -
     cents(order.score_deduction_price) -
@@ -82,7 +82,9 @@ export function amountsOf(
       Number(order.express_price) && ['配送费', `¥${order.express_price}`],
       [`${words.points}抵扣`, priceText(order.score_deduction_price, '-')],
       ['优惠券', priceText(order.coupon_discount_price, '-')],
-      order.total_pay_price && otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '-')],
+      order.express_price &&
+        order.total_pay_price &&
+        otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '-')],
     ),
     paid: { name: totalName, price: order.total_pay_price },
   }
