@@ -88,15 +88,23 @@ it('says that the order is placed, also when its cashier could not be loaded', a
   await phone.sees('订单已提交，可在待付款中支付')
 })
 
-it('says that the order is placed when the buyer leaves the payment by card', async () => {
-  const { phone } = await openForm('13800000002')
-  await phone.tap('去支付')
-  await phone.tap('银行卡支付')
-  await phone.tap('确认支付')
-  await phone.sees('签约需要进行短信确认')
-  await phone.back()
-  await phone.sees('订单已提交，可在待付款中支付')
-})
+it.each(['an open', 'a refused'])(
+  'says that the order is placed when the buyer leaves %s card payment',
+  async state => {
+    const { phone } = await openForm('13800000002')
+    await phone.tap('去支付')
+    await phone.tap('银行卡支付')
+    await phone.tap('确认支付')
+    await phone.sees('签约需要进行短信确认')
+    if (state === 'a refused') {
+      await phone.type('验证码', '000000')
+      await phone.tap('确认支付')
+      await phone.sees('支付失败')
+    }
+    await phone.back()
+    await phone.sees('订单已提交，可在待付款中支付')
+  },
+)
 
 it('returns to the form of a placed order, then pays it, or orders anew with another remark', async () => {
   for (const remarks of [[''], ['', '放门口']]) {
