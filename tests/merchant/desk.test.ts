@@ -11,7 +11,7 @@ import { deskApi, DeskRefundStatus, merchantApi } from '../../src/server/merchan
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
 import { amountsOf } from '../../src/areas/merchant/business/read-desk-order'
-import { readRefund } from '../../src/areas/merchant/business/use-refund-requests'
+import { readRefund, wishOf } from '../../src/areas/merchant/business/use-refund-requests'
 import { ensureProfile } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
@@ -442,6 +442,17 @@ it('completes an exchange without a refund', async () => {
 it('calls a yes that refunds the money a payment, whatever the flags say', () => {
   const flags = { is_send: 1, is_confirm: 0, is_refund: 0 }
   expect(readRefund({ status: DeskRefundStatus.awaitingMerchant, type: 1, ...flags }).steps).toEqual(['pay'])
+})
+
+it('pays a refund only once the goods that the buyer has sent back are there', () => {
+  const refund = { status: DeskRefundStatus.awaitingReturn, type: 0, is_receipt: 1, is_confirm: 0, is_refund: 0 }
+  expect(readRefund({ ...refund, is_send: 1 }).steps).toEqual(['receive'])
+  expect(readRefund({ ...refund, is_send: 1, is_confirm: 1 }).steps).toEqual(['pay'])
+  expect(readRefund({ ...refund, is_send: 0 }).steps).toEqual(['pay'])
+})
+
+it("doesn't say that the buyer has the goods unless the buyer has said so", () => {
+  expect(wishOf({ type: 0, is_receipt: -1 })).toBe('仅退款')
 })
 
 it('opens the region of a return address in the picker, and keeps a landline number whole', async () => {

@@ -51,8 +51,9 @@ const refundTypes: Record<number, string | undefined> = {
 
 /** What the buyer asks for. Where no goods come back, the merchant has to know whether the buyer has them. */
 export function wishOf({ type, is_receipt }: Pick<DeskRefund, 'type' | 'is_receipt'>) {
-  if (type !== RefundType.refundOnly || is_receipt === undefined) return refundTypes[type]
-  return `仅退款（${is_receipt ? '已收到货' : '未收到货'}）`
+  // -1 if the buyer hasn't said it.
+  const arrival = ['未收到货', '已收到货'][is_receipt ?? -1]
+  return type === RefundType.refundOnly && arrival ? `仅退款（${arrival}）` : refundTypes[type]
 }
 
 const stepNames: Record<Step, string> = {
