@@ -90,7 +90,7 @@ export default {
     needs: () => ({ phoneNumber: false }),
     orders: 'mch/group-buy/orderList',
   }),
-  'mch/group-buy/pay': page({ title: '确认支付' }, () => import('./groups/GroupPayPage.vue')),
+  'mch/group-buy/pay': page({ title: '确认支付', linkTexts: ['token'] }, () => import('./groups/GroupPayPage.vue')),
   'mch/group-buy/detail': page({ title: '拼团详情', linkTexts: ['scene'] }, () => import('./groups/GroupPage.vue')),
   'mch/group-buy/orderList': page(
     { title: '拼团订单', pullToRefresh: true, loadMoreAt: 'end' },

@@ -41,7 +41,7 @@ export const joiningPages = {
     () => import('./joining/ChainCheckoutPage.vue'),
   ),
   'plugins3/Solitaire/payment/payment': page(
-    { title: '去支付', linkTexts: ['token'], enoughToReload: 'orderId' },
+    { title: '去支付', linkTexts: ['token'] },
     () => import('./joining/ChainPayPage.vue'),
   ),
   'plugins3/Solitaire/err_solitaire/err_solitaire': page(

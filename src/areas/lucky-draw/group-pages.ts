@@ -47,7 +47,7 @@ export const groupPages = {
     },
   ),
   'plugins/luckyGroup/order/pay': page(
-    { title: '提交订单', branded: true, linkTexts: ['token'], enoughToReload: 'queue_id' },
+    { title: '提交订单', branded: true, linkTexts: ['token'] },
     () => import('./group/DrawPayPage.vue'),
   ),
   'plugins/luckyGroup/order/list': page(
