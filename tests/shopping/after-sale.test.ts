@@ -179,6 +179,16 @@ it('requests a refused refund again, with a picture', async () => {
   expect(phone.text()).not.toContain('重新申请')
 })
 
+it.each([
+  ['refund', /退款说明/, `pages/order/refund/refund?id=${lineId('13800000001', 3)}&status=0`],
+  ['review', /说说你的使用心得/, `pages/order/comment/edit?id=${orderId('13800000001', 4)}`],
+])('asks before a long text of a %s is thrown away', async (_, field, address) => {
+  const phone = await open(address)
+  await phone.type(field, '收到时外包装已经破了，'.repeat(5))
+  await phone.back()
+  await phone.sees('填写的内容不会保留')
+})
+
 it('shows that a refund does not exist, then goes back', async () => {
   const phone = await open('pages/order/list')
   await phone.sees('没有更多了')
