@@ -4,6 +4,7 @@ import { findMember, logIn } from '../../mall/members'
 import { CategoryStyle } from '../../src/server/category'
 import { couponApi } from '../../src/server/coupon'
 import { goodsApi } from '../../src/server/goods'
+import { dropExpiredLogin } from '../../src/session/member'
 import { session } from '../../src/session/session'
 import { useWordHistory } from '../../src/shared/search/use-word-history'
 import { push } from '../../src/shell/stack'
@@ -69,6 +70,18 @@ it.each([
   history.remember('b')
   expect(history.words).toEqual(words)
   expect(useWordHistory('words').words).toEqual(words)
+})
+
+it("hides a member's search words once their login has expired, and keeps them", async () => {
+  const phone = await open('pages/user/index')
+  await phone.sees('林小满')
+  useWordHistory('search-history').remember('毛衣')
+  await push('pages/search/search')
+  await phone.sees('毛衣')
+  dropExpiredLogin()
+  await phone.misses('毛衣')
+  useWordHistory('search-history').remember('奶茶')
+  expect(localStorage.getItem('search-history')).toBe('["毛衣"]')
 })
 
 it('sorts and filters from the first page on, and drops late answers', async () => {

@@ -10,9 +10,6 @@ export interface WordHistory {
   clear: () => void
 }
 
-/** How many words are kept. */
-const MOST = 50
-
 /** A member's login has expired. Until they log in again, anybody may be searching here. */
 const isMemberAway = () => session.member.get() !== undefined && !isLogin()
 
@@ -29,8 +26,7 @@ export function useWordHistory(key: string, newestFirst = false): WordHistory {
   return reactive({
     words,
     remember(word: string) {
-      const all = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
-      words.value = newestFirst ? all.slice(0, MOST) : all.slice(-MOST)
+      words.value = [...new Set(newestFirst ? [word, ...words.value] : [...words.value, word])]
       if (!isMemberAway()) storedWords.set(words.value)
     },
     clear() {
