@@ -54,7 +54,7 @@ export function useTransfer(proof: Proof | (() => Proof), { to: first = '', keep
     try {
       await send(settle, { transaction_password }, receiver)
     } catch (error) {
-      // The answer was lost, and the page that shows the result has opened (`isShown`). The gift may have arrived, so the
+      // The answer was lost, and the member was told to look for the result (`isShown`). The gift may have arrived, so the
       // form is emptied. After a refusal it stays, to be corrected.
       if (error instanceof Unanswered && error.isShown) clear()
       throw error
