@@ -63,7 +63,7 @@ export function useLoad<Data>(
       const answer = await ask(options)
       // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise. Not in
       // forms, where the newer answer would replace what was typed meanwhile.
-      if (turn < firstValid || turn < shown || (once && turn !== newest)) return
+      if (turn < firstValid || turn < shown || (once && turn !== newest && state.loading)) return
       shown = turn
       data.value = answer
       state.isOfFormerChoice = isFormer = false
