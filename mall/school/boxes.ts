@@ -40,7 +40,7 @@ answer(courseApi.activity, ({ activity_id }, visit) => {
     activity: { id: ACTIVITY_ID, name: `任选${COURSES_IN_BOX}门课程`, select_number: COURSES_IN_BOX, good_id: box!.id },
     courses: offeredCourses.map(course => ({
       id: course.id,
-      logo: course.logo,
+      logo: picture(`bundle-${course.id}.webp`),
       course_name: course.name,
       is_buy: Number(!visit.guest && owns(visit.member, course)),
     })),
