@@ -30,7 +30,7 @@ it('buys a box with three chosen courses, which close after a refund', async () 
   // Courses in an unpaid order can't be bought again.
   const single = await open('plugins/businessSchool/payment/payment?courseId=12')
   await single.sees('该课程在待付款订单中')
-  const pay = await open(`pages/order/pay?order_id=${orders(first)[0]!.id}`)
+  const pay = await open(`pages/order/pay?orderId=${orders(first)[0]!.id}`)
   await pay.tap('确认支付')
   await pay.typePassword()
   await pay.sees('我的订单')
