@@ -14,7 +14,7 @@ import { type Live, lives } from './lives.ts'
 import { endStream } from './streams.ts'
 
 /** Milliseconds after its last request until a phone counts as gone. */
-const EXIT_DELAY = 3000
+const EXIT_DELAY = 10_000
 /** Milliseconds until a request is answered without news. */
 const LONGEST_WAIT = 20_000
 /** Messages kept for phones that ask late. */
