@@ -1,6 +1,5 @@
 // Runs all checks in parallel.
 import { spawn } from 'node:child_process'
-import { findChromium } from './chromium.mjs'
 
 const started = Date.now()
 let passed = 0
@@ -25,8 +24,6 @@ const check = (name, command, ...parts) =>
       done()
     })
   })
-
-process.env.CHROMIUM = findChromium()
 
 await Promise.all([
   check('format', 'npx', 'oxfmt', '--check'),

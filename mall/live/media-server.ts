@@ -9,6 +9,16 @@ interface Stream {
 }
 const streams = new Map<string, Stream>()
 
+/**
+ * Also reachable without a network. The named server doesn't exist: without one, a public server would be asked for this
+ * machine's address.
+ */
+const connect = () =>
+  new RTCPeerConnection({
+    iceServers: [{ urls: 'stun:none.invalid' }],
+    iceAdditionalHostAddresses: ['127.0.0.1'],
+  })
+
 async function answerTo(connection: RTCPeerConnection, offer: string) {
   await connection.setRemoteDescription({ type: 'offer', sdp: offer })
   await connection.setLocalDescription(await connection.createAnswer())
@@ -80,7 +90,7 @@ export function record(tracks: MediaStreamTrack[], keepRecording: (recording: Bu
 /** Accepts a stream. After a page reload the new one replaces the old. `keepRecording` gets the recording at the end. */
 export async function publish(name: string, offer: string, keepRecording?: (recording: Buffer) => void) {
   close(name)
-  const from = new RTCPeerConnection()
+  const from = connect()
   const stream = { from, to: new Set<RTCPeerConnection>() }
   streams.set(name, stream)
   onEnd(from, () => streams.get(name) === stream && close(name))
@@ -113,7 +123,7 @@ async function waitForStream(name: string) {
 export async function play(name: string, offer: string) {
   const stream = await waitForStream(name)
   if (!stream) return undefined
-  const to = new RTCPeerConnection()
+  const to = connect()
   stream.to.add(to)
   onEnd(to, () => stream.to.delete(to) && void to.close())
   for (const { receiver, kind } of stream.from.getTransceivers()) {

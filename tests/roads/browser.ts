@@ -4,7 +4,6 @@ import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll } from 'vitest'
 import { serve } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
-import { findChromium } from '../../scripts/chromium.mjs'
 import { patience } from '../patience'
 
 let browser: Browser
@@ -24,7 +23,7 @@ export function useBrowser(args: string[] = []) {
       ],
     })
     home = `http://127.0.0.1:${(server.httpServer.address() as { port: number }).port}/`
-    browser = await chromium.launch({ executablePath: findChromium(), args })
+    browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args })
   })
   afterAll(async () => {
     await browser?.close()
@@ -44,6 +43,8 @@ export async function openPhone(address = '', context?: BrowserContext): Promise
   const owner =
     context ?? (await browser.newContext({ viewport: { width: 375, height: 812 }, hasTouch: true, locale: 'zh-CN' }))
   const page = (await owner.newPage()) as RealPhone
+  // Without a network the browser would call itself offline, but the demo mall is on this machine.
+  await page.addInitScript(() => Object.defineProperty(navigator, 'onLine', { value: true }))
   page.setDefaultTimeout(patience(60_000))
   page.errors = []
   page.on('pageerror', error => page.errors.push(error.message))

@@ -2,12 +2,14 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
+import { findChromium } from '../../scripts/chromium.mjs'
 
 /** The messaging app's login page. */
 export const authorizationPage = 'https://login.invalid/authorize'
 
-/** Builds the client into a temporary folder before the browser tests. */
+/** Finds the browser for the browser tests, and builds the client into a temporary folder. */
 export default async function setup() {
+  process.env.CHROMIUM = findChromium()
   process.env.NODE_ENV = 'production'
   const folder = mkdtempSync(join(tmpdir(), 'orvane-'))
   await build({

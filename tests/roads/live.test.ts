@@ -23,25 +23,27 @@ const frames = (phone: RealPhone) =>
 
 /** Waits until so many videos are playing. */
 async function plays(phone: RealPhone, count: number) {
-  const patient = { timeout: 60_000 }
+  const patient = { timeout: patience(60_000) }
   await expect.poll(async () => (await frames(phone)).filter(Boolean).length, patient).toBe(count)
   const before = await frames(phone)
   await expect.poll(async () => (await frames(phone)).every((now, at) => now > before[at]!), patient).toBe(true)
 }
 
-/** The brightness of the first video's corner: the fake camera has a light mark there. */
-const corner = (phone: RealPhone) =>
+/** The brightness of a point that the fake camera's disc covers only when it is enlarged. */
+const besideDisc = (phone: RealPhone) =>
   front(phone)
     .locator('video')
     .first()
     .evaluate(video => {
       const pen = document.createElement('canvas').getContext('2d')!
-      pen.drawImage(video as HTMLVideoElement, 0, 0)
-      return pen.getImageData(8, 8, 1, 1).data[1]!
+      pen.drawImage(video as HTMLVideoElement, 0, 0, 300, 150)
+      return pen.getImageData(225, 80, 1, 1).data[1]!
     })
 
 /** Zooms in with two fingers. */
 async function spread(phone: RealPhone) {
+  // A sheet that is still closing would take the touches.
+  await phone.locator('.van-overlay:visible').last().waitFor({ state: 'hidden' })
   const fingers = await phone.context().newCDPSession(phone)
   const at = (apart: number) => [-apart, apart].map((x, id) => ({ x: 187 + x, y: 400, id }))
   await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: at(30) })
@@ -80,8 +82,8 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   await tap(viewer, '点赞')
   await tap(viewer, '礼物')
   await tap(viewer, /玫瑰/)
-  await tap(viewer, /^发送/)
-  await sees(anchor, '送出玫瑰')
+  // The message disappears by itself, so the test looks out for it before the tap.
+  await Promise.all([sees(anchor, '送出玫瑰'), tap(viewer, /^发送/)])
   await tap(viewer, '关闭')
 
   await tap(anchor, '上架')
@@ -93,14 +95,13 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
 
   await tap(anchor, '更多')
   await tap(anchor, '美颜')
-  await tap(anchor, '镜像')
-  await sees(anchor, '镜像已关闭')
+  await Promise.all([sees(anchor, '镜像已关闭'), tap(anchor, '镜像')])
   await tap(anchor, '缩放')
   await tap(anchor, '关闭')
   await plays(viewer, 1)
-  const light = await corner(viewer)
+  const ground = await besideDisc(viewer)
   await spread(anchor)
-  await expect.poll(() => corner(viewer), { timeout: patience(20_000) }).toBeLessThan(light - 20)
+  await expect.poll(() => besideDisc(viewer), { timeout: patience(20_000) }).toBeGreaterThan(ground + 40)
 
   await tap(viewer, '连麦')
   await tap(viewer, '确定')
