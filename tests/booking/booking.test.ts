@@ -207,6 +207,7 @@ it('shows a failed refresh once, then retries silently', async () => {
   // The toast; the page's own note says 未能更新：.
   await phone.sees('未能更新，')
   closeToast(true)
+  await phone.misses('未能更新，')
   vi.advanceTimersByTime(15_000)
   await phone.rests()
   expect(phone.text()).not.toContain('未能更新，')
