@@ -61,9 +61,15 @@ const manners = {
 
 let closePhone: (() => void) | undefined
 
-afterEach(() => {
+/** Closes the client. Its history may still be on the way to an entry, and would arrive in the next one. */
+async function leave() {
   closePhone?.()
   closePhone = undefined
+  await new Promise(done => setTimeout(done))
+}
+
+afterEach(async () => {
+  await leave()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
 })
@@ -80,7 +86,7 @@ export async function open(
   address: string,
   { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
 ) {
-  closePhone?.()
+  if (closePhone) await leave()
   // Vant's elements in the body stay: Vant removes them itself when their message closes.
   document.querySelector('.phone')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
@@ -183,7 +189,7 @@ export async function open(
     },
     /** The browser's reload: storage and history stay, everything else is lost. */
     async reload() {
-      closePhone?.()
+      await leave()
       closePhone = await startPhone('#app')
     },
     /** Leaves the client for another app. A phone with little memory has to reload it afterwards. */

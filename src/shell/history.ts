@@ -157,5 +157,6 @@ export function stopStack() {
   // Dialogs that are still open.
   questions.splice(0)
   depth = lowest = 0
-  onArrival = undefined
+  // Ends `align`, which would go on in the next phone.
+  onArrival?.()
 }
