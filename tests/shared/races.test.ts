@@ -419,8 +419,7 @@ it('gets no answer to a form, then finds its record and goes on', async () => {
   await signed.sees('解约成功')
 })
 
-it('adds goods to the cart once, though neither that answer nor the cart arrives', async () => {
-  const as = '13800000007'
+async function addWithoutAnswer(as: string) {
   const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
   const before = inCart()
   const phone = await open('pages/goods/detail?proId=4', { as })
@@ -432,28 +431,23 @@ it('adds goods to the cart once, though neither that answer nor the cart arrives
   await phone.tap('确定')
   await phone.sees('网络不给力')
   isNetworkBad = false
+  return { phone, added: () => inCart() - before }
+}
+
+it('adds goods to the cart once, though neither that answer nor the cart arrives', async () => {
+  const { phone, added } = await addWithoutAnswer('13800000007')
   await phone.tap('加入购物车')
   await phone.tap('确定')
   await phone.sees('购物车加入成功')
   await phone.rests()
-  expect(inCart()).toBe(before + 1)
+  expect(added()).toBe(1)
 })
 
 it.each([
   { meanwhile: 'the cart was shown', more: 0 },
   { meanwhile: 'two more were added', more: 2 },
 ])('adds a further piece after $meanwhile, though the first one had no answer', async ({ more }) => {
-  const as = '13800000006'
-  const inCart = () => carts(findMember(as)!).reduce((sum, { num }) => sum + num, 0)
-  const before = inCart()
-  const phone = await open('pages/goods/detail?proId=4', { as })
-  await phone.rests()
-  let isNetworkBad = true
-  Object.defineProperty(phone, 'deaf', { get: () => isNetworkBad && phone.asked(cartApi.add).length > 0 })
-  await phone.tap('加入购物车')
-  await phone.tap('确定')
-  await phone.sees('网络不给力')
-  isNetworkBad = false
+  const { phone, added } = await addWithoutAnswer('13800000006')
   if (more) {
     await phone.tap('加入购物车')
     await phone.tap('增加')
@@ -466,7 +460,7 @@ it.each([
   }
   await phone.tap('加入购物车')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(inCart()).toBe(before + more + 2))
+  await vi.waitFor(() => expect(added()).toBe(more + 2))
 })
 
 const anyChange = (entry: unknown) => entry as Endpoint<object, null>
