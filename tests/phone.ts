@@ -61,15 +61,9 @@ const manners = {
 
 let closePhone: (() => void) | undefined
 
-/** Closes the client. Its history may still be on the way to an entry, and would arrive in the next one. */
-async function leave() {
+afterEach(() => {
   closePhone?.()
   closePhone = undefined
-  await new Promise(done => setTimeout(done))
-}
-
-afterEach(async () => {
-  await leave()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
 })
@@ -86,7 +80,7 @@ export async function open(
   address: string,
   { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
 ) {
-  if (closePhone) await leave()
+  closePhone?.()
   // Vant's elements in the body stay: Vant removes them itself when their message closes.
   document.querySelector('.phone')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
@@ -189,7 +183,7 @@ export async function open(
     },
     /** The browser's reload: storage and history stay, everything else is lost. */
     async reload() {
-      await leave()
+      closePhone?.()
       closePhone = await startPhone('#app')
     },
     /** Leaves the client for another app. A phone with little memory has to reload it afterwards. */
@@ -265,8 +259,11 @@ const uploaded = (headers: Record<string, string>) =>
 
 const escaped = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
+/** What is leaving the screen has closed already, though a busy machine still draws it for a while. */
 const isShown = (element: Element) =>
-  !element.closest('.covered, [style*="display: none"], [aria-hidden="true"], [hidden], [inert]')
+  !element.closest(
+    '.covered, [class*="-leave-active"], [style*="display: none"], [aria-hidden="true"], [hidden], [inert]',
+  )
 
 function shownText(node: Node): string {
   if (node instanceof Element && (/^(STYLE|SCRIPT)$/.test(node.tagName) || !isShown(node))) return ''

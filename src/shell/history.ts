@@ -157,6 +157,5 @@ export function stopStack() {
   // Dialogs that are still open.
   questions.splice(0)
   depth = lowest = 0
-  // Ends `align`, which would go on in the next phone.
-  onArrival?.()
+  onArrival = undefined
 }
