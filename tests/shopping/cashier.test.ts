@@ -222,7 +222,7 @@ it("stays open for another way to pay when the payment app can't be opened", asy
 it('pays in another way when the payment app did not open, after a question, since it may stand beside the client', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
-  const supportPayTypes = ['joinpay_alipay', 'balance'] as const
+  const supportPayTypes = ['joinpay_alipay', 'balance', 'joinpay_fast'] as const
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: [...supportPayTypes] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
   const phone = await openCashier(member.mobile)
@@ -230,6 +230,11 @@ it('pays in another way when the payment app did not open, after a question, sin
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   await phone.tap('确认支付')
   await vi.waitFor(() => expect(opened).toHaveBeenCalled())
+  await phone.tap('银行卡支付')
+  await phone.tap(/已选/)
+  await phone.tap('添加新银行卡')
+  await phone.sees('下一步')
+  await phone.back()
   await phone.tap('余额支付')
   await phone.tap('确认支付')
   await phone.tap('再付一次')

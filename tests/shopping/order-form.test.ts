@@ -9,6 +9,7 @@ import { preview } from '../../mall/pricing'
 import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
+import { cardPayment } from '../../src/shared/payment/use-payment'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
 import { loses, open } from '../phone'
@@ -88,7 +89,7 @@ it('says that the order is placed, also when its cashier could not be loaded', a
   await phone.sees('订单已提交，可在待付款中支付')
 })
 
-it.each(['an open', 'a refused'])(
+it.each(['an open', 'a reloaded', 'a refused'])(
   'says that the order is placed when the buyer leaves %s card payment',
   async state => {
     const { phone } = await openForm('13800000002')
@@ -96,6 +97,11 @@ it.each(['an open', 'a refused'])(
     await phone.tap('银行卡支付')
     await phone.tap('确认支付')
     await phone.sees('签约需要进行短信确认')
+    if (state === 'a reloaded') {
+      // A browser's reload loses it.
+      Object.assign(cardPayment, { union_id: undefined, cashier: undefined })
+      await phone.leaveAndReload()
+    }
     if (state === 'a refused') {
       await phone.type('验证码', '000000')
       await phone.tap('确认支付')

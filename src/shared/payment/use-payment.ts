@@ -8,9 +8,9 @@ import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
-import type { Query, Value } from '@/shell/address'
+import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import { stored } from '@/shell/storage'
+import { stored, storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import { type PasswordState, usePayPassword } from './pay-password'
 import { QuickPayType } from './bank-cards'
@@ -106,13 +106,14 @@ export const cardPayment: {
   cashier?: { to: PagePath; query: Record<string, string> }
 } = {}
 
+/** The `union_id` of the last card payment if it is for a new order. Phones may reload while the bank's code is read. */
+export const newOrder = storedInTab<number | string | false | undefined>('new_order')
+
 /**
- * For a member who leaves the payment of an order: the order form and the cart are empty by now, and without this message
- * they might order the same goods again. `query`: of the cashier; only a new order has a `queue_id`, in chains a `queueId`.
+ * For a member who leaves the payment of a new order: the order form and the cart are empty by now, and without this
+ * message they might order the same goods again.
  */
-export function sayOrderIsPlaced(query: Query = {}) {
-  if (query.queue_id || query.queueId) toast('订单已提交，可在待付款中支付')
-}
+export const sayOrderIsPlaced = () => toast('订单已提交，可在待付款中支付')
 
 /** Asks the mall whether it has received a payment by an app or a bank. */
 export async function isPaid(payment_order_union_id: number) {
@@ -142,6 +143,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
   const { messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
   const { cardPage = MALL_CARD_PAGE } = plan
+  /** Only the cashier of a new order has this value, which chains spell differently. */
+  const isNewOrder = Boolean(query.queue_id || query.queueId)
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
   const askPayPassword = usePayPassword()
   const type = ref<string>()
@@ -155,6 +158,8 @@ export function usePayment(plan: PaymentPlan): Payment {
   })
   /** The member is paying in another app. */
   let isAway = false
+  // The app didn't open, or stands beside the client.
+  watch(type, () => (isAway = false))
 
   watchEffect(() => {
     const options = plan.options()
@@ -207,11 +212,12 @@ export function usePayment(plan: PaymentPlan): Payment {
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
     // The member has opened another page: no app may cover it.
-    if (!isOnTop()) return toast(plan.paysListedOrder ? '订单已提交，可在待付款中支付' : '支付未完成，没有扣款')
+    if (!isOnTop()) return plan.paysListedOrder ? sayOrderIsPlaced() : toast('支付未完成，没有扣款')
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
       cardPayment.cashier = plan.paysListedOrder ? { to: path, query } : undefined
+      newOrder.set(isNewOrder && payload?.union_id)
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
@@ -269,7 +275,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   onUnload(way => {
     // The mall refuses to load an order once it is paid or cancelled.
     const isUnpaid = plan.paysListedOrder && plan.orderLoad?.failure?.kind !== 'refused'
-    if (way === 'back' && isUnpaid && !pay.busy) sayOrderIsPlaced(query)
+    if (way === 'back' && isNewOrder && isUnpaid && !pay.busy) sayOrderIsPlaced()
   })
 
   return reactive({
