@@ -29,7 +29,7 @@ async function start() {
   await startPhone('#app')
   // A page that a link opens has many files: on a slow network those of `loadMore` would delay them.
   await fetchComponent(topPage()!.page).catch(() => {})
-  setTimeout(loadMore, 1000)
+  setTimeout(loadMore, 500)
 }
 // index.html shows a start that fails.
 void start()
