@@ -27,6 +27,6 @@ export function usePolling(
 export async function hasNewRows<Row>(log: PagedList<Row>, firstPage: Promise<PageOf<Row>>) {
   const reply = await firstPage.catch(() => undefined)
   const first = reply?.list ?? []
-  // Without an answer the log reloads, and shows why that fails.
-  return !reply || JSON.stringify(first) !== JSON.stringify(log.rows.slice(0, first.length))
+  // Without an answer the log reloads, and shows why that fails; with one, it reloads to show no failure any more.
+  return !reply || log.failure || JSON.stringify(first) !== JSON.stringify(log.rows.slice(0, first.length))
 }
