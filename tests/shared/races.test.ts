@@ -12,6 +12,7 @@ import { goodsApi } from '../../src/server/goods'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { chainApi } from '../../src/server/chain'
 import type { Endpoint } from '../../src/server/endpoint'
+import { creatorApi } from '../../src/server/creator'
 import { anchorApi } from '../../src/server/live'
 import { pickupPointApi } from '../../src/server/pickup-point'
 import { userApi } from '../../src/server/user'
@@ -260,22 +261,28 @@ it('returns from another app, then sees what has changed, or a message that it c
   await phone.misses('去支付')
 })
 
-it('returns from another app while a form loads, and sees it with the last answer, which no later one replaces', async () => {
-  const phone = await open('pages/user/address/list')
-  await phone.find(/编辑/)
-  phone.hold = true
-  await phone.tap(/编辑/)
-  const asked = (count: number) => vi.waitFor(() => expect(phone.asked(userApi.address)).toHaveLength(count))
-  await asked(1)
-  document.dispatchEvent(new Event('visibilitychange'))
-  await asked(2)
-  const [early, late] = phone.calls.filter(({ path }) => path === userApi.address.path)
-  early!.answer()
-  await new Promise(done => setTimeout(done, 50))
-  expect(phone.top.querySelector('input')).toBeNull()
-  late!.answer()
-  await phone.sees('保存收货地址')
-})
+it.each([
+  ['first', 0, 1],
+  ['second', 1, 0],
+])(
+  'returns from another app while a form loads, fills it in after the %s answer, and the other one replaces nothing',
+  async (_, early, late) => {
+    const phone = await open('pages/cart/index')
+    phone.hold = true
+    await push('plugins/short-video/my/edit')
+    const asked = (count: number) => vi.waitFor(() => expect(phone.asked(creatorApi.profile)).toHaveLength(count))
+    await asked(1)
+    document.dispatchEvent(new Event('visibilitychange'))
+    await asked(2)
+    const calls = phone.calls.filter(({ path }) => path === creatorApi.profile.path)
+    calls[early]!.answer()
+    await phone.type('请输入个性签名', '喜欢旧家具')
+    calls[late]!.answer()
+    release(phone)
+    await phone.rests()
+    expect(phone.top.querySelector('textarea')!.value).toContain('喜欢旧家具')
+  },
+)
 
 it("reads the mall's answer to a tap, though reloading the list fails", async () => {
   const phone = await open('pages/order/list?status=0')

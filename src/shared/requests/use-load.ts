@@ -22,12 +22,17 @@ export interface Loaded<Data> extends Loading<Data> {
 
 /**
  * Loads a record: at once, when the page is pulled down, and when it shows after a change. `once`: loads only until there
- * is an answer, for records that fill a form. `choice`: the tab or filter that the request depends on; a change loads
- * again, and the previous record disappears if that takes long.
+ * is an answer. `fill`: writes that one answer into a form, where a later one would replace what was typed. `choice`: the
+ * tab or filter that the request depends on; a change loads again, and the previous record disappears if that takes long.
  */
 export function useLoad<Data>(
   ask: (options?: Options) => Promise<Data>,
-  { once = false, live, choice }: { once?: boolean; choice?: WatchSource } & Freshness = {},
+  {
+    fill,
+    once = Boolean(fill),
+    live,
+    choice,
+  }: { fill?: (answer: Data) => void; once?: boolean; choice?: WatchSource } & Freshness = {},
 ): Loaded<Data> {
   const { isOnTop, onRefresh } = usePage()
   const data = shallowRef<Data>()
@@ -40,6 +45,8 @@ export function useLoad<Data>(
   /** The data belongs to the previous choice. */
   let isFormer = false
   let slowTimer: ReturnType<typeof setTimeout>
+  /** One answer is enough, and has come since the last `reload()`. */
+  const isFilled = () => once && data.value !== undefined && shown >= firstValid
   /** Lets the page hide data of the previous choice. */
   const markFormer = () => (state.isOfFormerChoice = isFormer)
 
@@ -61,16 +68,16 @@ export function useLoad<Data>(
     const isFromEmptyAnswer = watchForEmptyAnswer()
     try {
       const answer = await ask(options)
-      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise. Not in
-      // forms, where the newer answer would replace what was typed meanwhile.
-      if (turn < firstValid || turn < shown || (once && turn !== newest && state.loading)) return
+      // An answer counts although a newer request is under way: on a slow mall, none would ever be shown otherwise.
+      if (turn < firstValid || turn < shown || isFilled()) return
+      if (answer !== undefined) fill?.(answer)
       shown = turn
       data.value = answer
       state.isOfFormerChoice = isFormer = false
       state.failure = answer === undefined ? notFound : undefined
     } catch (error) {
       // `Outdated`: another member has logged in, or another page is in front.
-      if (turn !== newest || (options && data.value !== undefined) || error instanceof Outdated) return
+      if (turn !== newest || isFilled() || (options && data.value !== undefined) || error instanceof Outdated) return
       markFormer()
       // The answer had no data, but the page tried to read a field of it.
       if (isFromEmptyAnswer(error)) {
@@ -78,7 +85,7 @@ export function useLoad<Data>(
         state.failure = notFound
       } else state.failure = (data.value === undefined || isFormer ? failureOf : failureOverOld)(error, isOnTop())
     } finally {
-      if (turn === newest) state.loading = false
+      if (turn === newest || isFilled()) state.loading = false
     }
   }
 

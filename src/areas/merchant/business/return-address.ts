@@ -1,4 +1,4 @@
-import type { AddressDraft } from '@/shared/places/use-address-book'
+import type { AddressDraft } from '@/shared/places/address-book'
 import { deskApi, type FullReturnAddress } from '@/server/merchant'
 import { get, post } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/refusals'

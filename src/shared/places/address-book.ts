@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import type { Address } from '@/server/address'
 import { userApi } from '@/server/user'
 import { get, post } from '@/session/request'
@@ -14,32 +13,30 @@ export interface AddressDraft {
   /** Province, city, district. Shorter if a region has no parts. */
   region: { id: number; name: string }[]
   detail: string
+  town?: ChosenTown
+  isDefault?: boolean
 }
 
 export const ownAddresses = async () =>
   ((await post(userApi.addresses))?.list ?? []).map(address => ({ ...address, text: addressText(address) }))
 
 /** Loads, saves and deletes an address of the member's address book, for a form. */
-export function useAddressBook() {
-  const town = ref<ChosenTown>()
-  const isDefault = ref(false)
-
-  async function load(id: number): Promise<AddressDraft> {
+export const addressBook = {
+  async load(id: number): Promise<AddressDraft> {
     const found = await get(userApi.address, { id })
     must(found && 'id' in found, '地址不存在')
     const { name, mobile, detail, province_id, province, city_id, city, district_id, district } = found
-    town.value = { id: found.town_id, name: found.town, district_id }
-    isDefault.value = found.is_default === 1
+    const town = { id: found.town_id, name: found.town, district_id }
     const region = [
       { id: province_id, name: province },
       { id: city_id, name: city },
       { id: district_id, name: district },
     ]
-    return { id, name, mobile, detail, region: region.filter(part => part.id) }
-  }
+    return { id, name, mobile, detail, region: region.filter(part => part.id), town, isDefault: found.is_default === 1 }
+  },
 
   /** The saved address with the same content, for a form whose answer was lost. */
-  async function find({ name, mobile, region, detail }: AddressDraft) {
+  async find({ name, mobile, region, detail }: AddressDraft) {
     const { list } = await post(userApi.addresses)
     return list?.find(
       address =>
@@ -48,15 +45,15 @@ export function useAddressBook() {
         address.detail === detail &&
         (address.district_id || 0) === (region[2]?.id ?? 0),
     )
-  }
+  },
 
-  async function save(draft: AddressDraft): Promise<Address> {
-    const { id, name, mobile, region, detail } = draft
+  async save(draft: AddressDraft): Promise<Address> {
+    const { id, name, mobile, region, detail, town, isDefault } = draft
     const [province, city, district] = [0, 1, 2].map(
       index => region[index] ?? { id: 0, name: '' },
     ) as AddressDraft['region']
     // A town of another district doesn't count.
-    const chosen = town.value?.district_id === district!.id ? town.value : undefined
+    const chosen = town?.district_id === district!.id ? town : undefined
     const address: Address = {
       id,
       name,
@@ -70,7 +67,7 @@ export function useAddressBook() {
       town_id: chosen?.id ?? 0,
       town: chosen?.name ?? '',
       detail,
-      is_default: isDefault.value ? 1 : 0,
+      is_default: isDefault ? 1 : 0,
     }
     const send = async (record: Address) => ({ ...record, ...(await post(userApi.saveAddress, record)) })
     try {
@@ -83,9 +80,7 @@ export function useAddressBook() {
       draft.id = 0
       return send({ ...address, id: 0 })
     }
-  }
+  },
 
-  const remove = async (id: number) => await get(userApi.removeAddress, { id }, { showsMessage: true })
-
-  return { town, isDefault, load, save, find, remove }
+  remove: async (id: number) => await get(userApi.removeAddress, { id }, { showsMessage: true }),
 }
