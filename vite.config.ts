@@ -210,8 +210,21 @@ export default defineConfig({
       // Also for scripts without dependencies: fetch-files.ts has to load every script itself.
       resolveDependencies: (file, deps, { hostType }) => (deps.length || hostType === 'html' ? deps : [file]),
     },
-    // Short names: the first script lists many of them.
-    rolldownOptions: { output: { hashCharacters: 'base36', chunkFileNames: 'assets/[hash].js' } },
+    rolldownOptions: {
+      output: {
+        // Short names: the first script lists many of them.
+        hashCharacters: 'base36',
+        chunkFileNames: 'assets/[hash].js',
+        codeSplitting: {
+          groups: [
+            // Home's parts stay in the first script.
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            // The product page has ninety parts: in one file they load in half the time. Other pages share many of them.
+            { name: 'goods', test: /\/(page-table\.ts|GoodsPage\.vue)$/ },
+          ],
+        },
+      },
+    },
     assetsInlineLimit: 2048,
     chunkSizeWarningLimit: 700,
   },
