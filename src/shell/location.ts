@@ -46,11 +46,17 @@ export const choosePlace = (start?: Partial<Place>, needsAddress = true): Promis
 /** Shows a place on a map. The mall sends its coordinates as numbers or texts. */
 export async function openMap(place: {
   name?: string
+  /** The region stands before the address. */
+  province?: string
+  city?: string
+  district?: string
   address?: string
   latitude: number | string
   longitude: number | string
 }) {
   const [latitude, longitude] = [Number(place.latitude), Number(place.longitude)]
   if (!latitude && !longitude) return toast('没有位置信息')
-  await openSheet(() => import('./PlaceSheet.vue'), { place: { name: '', address: '', ...place, latitude, longitude } })
+  const { name = '', province = '', city = '', district = '' } = place
+  const address = province + city + district + (place.address ?? '')
+  await openSheet(() => import('./PlaceSheet.vue'), { place: { name, address, latitude, longitude } })
 }

@@ -110,6 +110,8 @@ export function drawMap(
     maxZoom: 18,
     attributionControl: false,
     zoomControl: false,
+    // A finger on a map in a page scrolls the page.
+    dragging: !element.closest('.scroller'),
   })
   map.addLayer(new Sketch())
   const icon = divIcon({ html: pin, className: 'map-pin', iconSize: [40, 40], iconAnchor: [20, 37] })

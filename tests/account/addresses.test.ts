@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { findMember } from '../../mall/members'
 import { userApi } from '../../src/server/user'
+import { regionOf } from '../../src/shared/places/choose-region'
 import { pickerAddress } from '../../src/shared/places/use-delivery-address'
 import { orderData } from '../../src/shared/orders/order-data'
 import { choosePlace, type Place } from '../../src/shell/location'
@@ -40,17 +41,17 @@ it('adds the first address from an order form, in a city without districts, then
   ])
 })
 
-it('changes the region by the map, then the town is empty', async () => {
+it('picks another place in the same district, then the town is empty', async () => {
   const phone = await open('pages/user/address/edit?id=1')
   const town = () => document.querySelector('[aria-label^="选择乡镇"]')!.textContent
   await phone.tap('选择乡镇')
   await phone.tap('确定')
   await vi.waitFor(() => expect(town()).toBe('城东街道'))
-  await locate(phone, '浙江省杭州市滨江区江南大道 1 号', '滨江天街')
+  await locate(phone, '浙江省杭州市西湖区转塘街道象山路 1 号', '')
   await vi.waitFor(() => expect(town()).toBe('请选择乡镇'))
   await phone.tap('保存收货地址')
   await phone.sees('保存成功')
-  expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '滨江区', town_id: 0, town: '' }])
+  expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '西湖区', town_id: 0, town: '' }])
 })
 
 it('saves a new address whose answer gets lost, then the book has it once', async () => {
@@ -82,8 +83,25 @@ it('refuses an address that is too long, but saves one again that the mall has s
 })
 
 it.each([
+  ['浙江省杭州市西湖区文三路 100 号', '浙江省 杭州市 西湖区 文三路100号'],
+  ['上海市上海市浦东新区世纪大道1号', '上海市 上海市 浦东新区 世纪大道1号'],
+  ['广西南宁市青秀区民族大道', '广西壮族自治区 南宁市 青秀区 民族大道'],
+  ['四川省凉山彝族自治州西昌市长安东路', '四川省 凉山彝族自治州 西昌市 长安东路'],
+  ['吉林市船营区北京路', '吉林省 吉林市 船营区 北京路'],
+  ['杭州西湖区文三路100号', '浙江省 杭州市 西湖区 文三路100号'],
+  ['广东省东莞市长安镇沙头工业区3号', '广东省 东莞市 长安镇沙头工业区3号'],
+  ['江苏省鼓楼区中山路1号', '江苏省鼓楼区中山路1号'],
+  ['东区3号楼', '东区3号楼'],
+])('splits the address %s of a place without a name of its own', async (address, parts) => {
+  await open('pages/user/address/list')
+  const { region, detail } = await regionOf({ address, name: address })
+  expect([...region.map(({ name }) => name), detail].join(' ')).toBe(parts)
+})
+
+it.each([
   ['重庆市云阳县双江街道 1 号', '重庆市 县 云阳县'],
   ['湖北省仙桃市沔州大道 1 号', '湖北省 省直辖县 仙桃市'],
+  ['浙江省义乌市稠州北路 1 号', '浙江省 金华市 义乌市'],
   ['杭州市滨江区江南大道 1 号', '浙江省 杭州市 滨江区'],
   ['浙江省杭州市云阳县 1 号', '自动获取失败'],
 ])('picks the place %s, then sees %s', async (place, region) => {

@@ -16,6 +16,16 @@ it('finds a store nearby, orders and pays there, and shows the code for picking 
 
   await phone.getByLabel('地点名称').fill('文三路 100 号')
   await phone.picture('place')
+  const map = phone.locator('.leaflet-map-pane')
+  const unmoved = await map.getAttribute('style')
+  const fingers = await phone.context().newCDPSession(phone)
+  for (const x of [200, 190, 170])
+    await fingers.send('Input.dispatchTouchEvent', {
+      type: x === 200 ? 'touchStart' : 'touchMove',
+      touchPoints: [{ x, y: 300 }],
+    })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  expect(await map.getAttribute('style')).not.toBe(unmoved)
   await phone.getByRole('button', { name: '确定', exact: true }).click()
   await front.getByText('文三路 100 号').waitFor()
   await phone.picture('stores')

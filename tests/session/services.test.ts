@@ -9,7 +9,6 @@ import { announcementApi } from '../../src/server/announcement'
 import { isNewer, offerUpdate } from '../../src/session/update'
 import { userApi } from '../../src/server/user'
 import { openInPaymentApp, payByApp } from '../../src/shell/payment'
-import { getAddrInfo } from '../../src/shell/place-address'
 import { open } from '../phone'
 
 afterEach(() => {
@@ -112,19 +111,6 @@ it.each([
   await phone.tap('立即更新')
   await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
   answer(appVersionApi.latest, () => null)
-})
-
-it.each([
-  ['浙江省杭州市西湖区文三路 100 号', '浙江省,杭州市,西湖区,文三路100号'],
-  ['上海市上海市浦东新区世纪大道1号', '上海市,上海市,浦东新区,世纪大道1号'],
-  ['广西南宁市青秀区民族大道', '广西壮族自治区,南宁市,青秀区,民族大道'],
-  ['四川省凉山彝族自治州西昌市长安东路', '四川省,凉山彝族自治州,西昌市,长安东路'],
-  ['河南省新乡市红旗区平原路', '河南省,新乡市,红旗区,平原路'],
-  ['山西省晋城市城区凤台街', '山西省,晋城市,城区,凤台街'],
-  ['广东省东莞市南城街道阳光小区', '广东省,东莞市,,南城街道阳光小区'],
-  ['文三路100号', ',,,文三路100号'],
-])('splits the address %s', (address, parts) => {
-  expect(Object.values(getAddrInfo({ address })).join()).toBe(parts)
 })
 
 /**

@@ -1,40 +1,42 @@
-import { choosePlace, type Place } from '@/shell/location'
-import { getAddrInfo } from '@/shell/place-address'
+import { choosePlace } from '@/shell/location'
 import { type Region, regionTree } from './regions'
 
 export interface PlaceRegion {
   /** Province, city, district. Empty if the place is in no known region. */
   region: Region[]
+  /** The rest of the address. */
   detail: string
 }
 
-/** Names under which region lists group districts that belong to no city, such as the counties of 重庆市. */
-const GROUP = /^(市辖区|县)$|直辖/
+const ENDING = /(省|市|(壮族|回族|维吾尔)?自治区|特别行政区)$/
 
-/** Finds regions by name: province, city, district. Empty unless all are found. */
-export async function findRegions([provinceName, cityName, districtName]: string[]): Promise<Region[]> {
-  // Many people write an address without its province.
-  const province = (await regionTree()).find(({ name, children }) =>
-    provinceName ? name === provinceName : children?.some(city => city.name === cityName),
-  )
-  if (!province) return []
-  const cities = province.children ?? []
-  if (!cities.length) return [province]
-  const city = cities.find(({ name }) => name === cityName)
-  // Some cities have no districts.
-  if (city && !city.children?.length) return [province, city]
-  for (const parent of cities.filter(({ name }) => name === cityName || GROUP.test(name))) {
-    const district = parent.children?.find(({ name }) => name === (districtName || cityName))
-    if (district) return [province, parent, district]
-  }
-  return []
+/** What follows a region's name in an address. People write it short, such as 广东, or leave it out. */
+const textsAfter = (text: string, name: string) =>
+  [name, name.replace(ENDING, ''), ''].filter(part => text.startsWith(part)).map(part => text.slice(part.length))
+
+/** The ways in which an address can begin with one of the regions. The last part is always written in full. */
+function waysDown(regions: Region[], text: string): PlaceRegion[] {
+  return regions.flatMap(region => {
+    const { name, children } = region
+    if (!children?.length) return text.startsWith(name) ? { region: [region], detail: text.slice(name.length) } : []
+    return textsAfter(text, name)
+      .flatMap(rest => waysDown(children, rest))
+      .map(way => ({ ...way, region: [region, ...way.region] }))
+  })
 }
 
-/** The province, city and district of a place on the map. */
-export async function regionOf(place: Place): Promise<PlaceRegion> {
-  const { REGION_PROVINCE, REGION_CITY, REGION_COUNTRY: district, ADDRESS } = getAddrInfo(place)
-  const region = await findRegions([REGION_PROVINCE, REGION_CITY, district])
-  return { region, detail: region.length ? ADDRESS : '' }
+/** Finds an address in the mall's list of regions. */
+export async function regionOf({ address, name = '' }: { address: string; name?: string }): Promise<PlaceRegion> {
+  const text = address.replace(/\s/g, '')
+  const ways = waysDown(await regionTree(), text)
+    // A district needs its province or city before it: 东区 may be a part of an estate.
+    .filter(({ region }) => region.length < 3 || !text.startsWith(region[2]!.name))
+    .sort((one, other) => one.detail.length - other.detail.length)
+  const best = ways[0]
+  // 鼓楼区 is in two cities of 江苏省.
+  const isClear = ways.every(way => way.detail !== best!.detail || way.region.at(-2) === best!.region.at(-2))
+  const { region, detail } = best && isClear ? best : { region: [], detail: text }
+  return { region, detail: address.includes(name) ? detail : detail + name }
 }
 
 /** Lets the user choose a place on the map, and finds its region. Undefined if cancelled. */

@@ -26,7 +26,12 @@ export const regionTree = () =>
 
 /** The towns and streets of a district. */
 export async function townsOf(district_id: number | string): Promise<Town[]> {
-  const reply: Envelope<Town[]> & { list?: Town[] } = await request('GET', districtApi.towns, { district_id })
+  const reply: Envelope<Town[]> & { list?: Town[] } = await request(
+    'GET',
+    districtApi.towns,
+    { district_id },
+    { loading: true },
+  )
   if (reply.code !== 0) throw new Refused(reply)
   return reply.list ?? reply.data ?? []
 }
