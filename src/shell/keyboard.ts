@@ -71,20 +71,28 @@ function withPoint(field: HTMLInputElement, text: string) {
   return corrected
 }
 
-/** Corrects numbers as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */
-function correctNumber(event: Event) {
+/**
+ * An iPhone's Chinese keyboard puts this thin blank between syllables until a word is chosen. It would stay in an account or
+ * a code of which only the letters were typed.
+ */
+const SYLLABLE_GAP = '\u2006'
+
+/** Corrects texts as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */
+function correctText(event: Event) {
   const { target } = event
   if (!(target instanceof HTMLInputElement) || (event as InputEvent).isComposing) return
   const { type, value, inputMode } = target
   let plain = value
-  if (isForNumbers(target)) plain = withoutMarks(value.normalize('NFKC')).replaceAll('。', '.')
+  // Vue and Vant repeat the event, without a type, at the end of a word. A change before that would break the word off.
+  if (!(event as InputEvent).inputType) plain = value.replaceAll(SYLLABLE_GAP, '')
+  if (isForNumbers(target)) plain = withoutMarks(plain.normalize('NFKC')).replaceAll('。', '.')
   if (inputMode === 'decimal') plain = withPoint(target, plain)
   // In a text field only pasted numbers are joined: one that is typed may go on.
   const isTypedText = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
   if (type !== 'password' && !isTypedText) plain = joined(plain)
   if (plain !== value) target.value = plain
 }
-addEventListener('input', correctNumber, true)
+addEventListener('input', correctText, true)
 
 /** Vant would read "1e3" as 13. */
 addEventListener('beforeinput', event => {

@@ -6,6 +6,7 @@ import { type LinkRules, useLinks } from '../../src/shared/texts/links'
 import { handleQRCode } from '../../src/shared/texts/scanned-route'
 import { usePayPassword } from '../../src/shared/payment/pay-password'
 import RegionPicker from '../../src/shared/places/RegionPicker.vue'
+import SearchBar from '../../src/shared/search/SearchBar.vue'
 import TabBar from '../../src/shared/layout/TabBar.vue'
 import AmountField from '../../src/shared/payment/AmountField.vue'
 import PosterPicture from '../../src/shared/layout/PosterPicture.vue'
@@ -271,6 +272,18 @@ it.each([
   const phone = await open(HERE)
   await phone.type('金额', typed)
   expect(document.activeElement).toHaveProperty('value', amount)
+})
+
+it("takes letters without the gaps that an iPhone's Chinese keyboard leaves between syllables", async () => {
+  await import('../../src/shell/keyboard')
+  place(HERE, { render: () => h(SearchBar) })
+  const phone = await open(HERE)
+  await phone.type('搜索', 'ni\u2006ke')
+  const field = document.activeElement as HTMLInputElement
+  expect(field.value).toBe('ni\u2006ke')
+  field.dispatchEvent(new CompositionEvent('compositionstart'))
+  field.dispatchEvent(new CompositionEvent('compositionend'))
+  expect(field.value).toBe('nike')
 })
 
 it.each([

@@ -154,6 +154,20 @@ it('restores the last quantity that the mall allowed', async () => {
   expect(orderData.get()).toEqual([{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0, source: {} }])
 })
 
+it('orders nothing in place of a quantity that is refused', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  await phone.tap('立即购买')
+  phone.hold = true
+  await phone.type('数量', '9999')
+  await phone.tap('确定')
+  phone.release(0)
+  await phone.sees('库存不足')
+  phone.hold = false
+  phone.release(1)
+  await phone.rests()
+  expect(orderData.get()).toBeUndefined()
+})
+
 it('orders what the sheet shows after the mall agrees, and nothing once the sheet is closed', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   const answerAll = async () => {

@@ -79,7 +79,10 @@ export function usePurchase({
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
       const purchase = opened.value
+      const check = newestCheck
       if (allowsPurchase && !(await allowsPurchase(shownQuantity.value))) return
+      // Refused while `allowsPurchase` was waiting: the sheet is back at the former quantity, which nobody wants to buy.
+      if (check && !(await check)) return
       while (newestCheck) if (!(await newestCheck)) return
       if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice
