@@ -77,12 +77,15 @@ it('refuses to redeem an order with an open refund', () => {
   takeStep(claims(order.seller())[0]!, 'refused')
 })
 
-it('refuses scanned codes without a known page', async () => {
+it('refuses scanned codes without a known page, but sends digits that were typed into the scanner', async () => {
   const phone = await open('mch/o2o/review/write_off', { as: CLERK })
   vi.mocked(scan).mockResolvedValue('javascript:alert(1)')
   await phone.tap('扫码')
   await phone.sees('未识别到可打开的页面')
   expect(phone.address()).toBe('/mch/o2o/review/write_off')
+  vi.mocked(scan).mockResolvedValue('12345678')
+  await phone.tap('扫码')
+  await phone.sees('核销码无效或已使用')
 })
 
 it("logs in a clerk by name and number, with the clerk's own account only", async () => {
@@ -135,6 +138,16 @@ it('claims a coupon, then shows it in the wallet', async () => {
   await phone.sees('领取成功')
   phone = await open('mch/e_coupon/list', { as })
   await phone.sees('总数量:6 已激活:2 待激活:4')
+})
+
+it('orders nothing in place of more coupons than there are', async () => {
+  const phone = await open('mch/e_coupon/list', { as: '13800000006' })
+  await phone.tap('立即激活')
+  await phone.type('数量', '9')
+  await phone.tap('立即激活')
+  await phone.sees('激活数量不能超过')
+  await phone.rests()
+  expect(phone.asked(eCouponApi.submit)).toEqual([])
 })
 
 it('gives coupons to another member', async () => {

@@ -54,11 +54,12 @@ export function linksOf({
     )
   }
 
-  /** Scans a code and opens its page, if there is one. */
-  async function openScanned() {
+  /** Scans a code and opens its page, if there is one. `take` receives a code that is only a number or a word. */
+  async function openScanned(take?: (code: string) => unknown) {
     const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
-    if (text && (await openUntrusted(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
+    if (text && take && /^\w+$/.test(text)) await take(text)
+    else if (text && (await openUntrusted(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
   }
 
   /** Opens a link that the mall has configured. `type` says what a tap does with the address. */
