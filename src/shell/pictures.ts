@@ -96,7 +96,7 @@ export async function previewPictures(pictures: string[] | string, first = 0) {
   })
 }
 
-async function read(picture: Blob): Promise<HTMLImageElement> {
+export async function readImage(picture: Blob): Promise<HTMLImageElement> {
   const image = new Image()
   image.src = URL.createObjectURL(picture)
   return image
@@ -106,11 +106,27 @@ async function read(picture: Blob): Promise<HTMLImageElement> {
 }
 
 /** Loads a picture for a canvas whose content will be read. */
-export const fetchImage = async (address: string) => read(await download(address))
+export const fetchImage = async (address: string) => readImage(await download(address))
+
+/** Draws a person's picture in a circle. As on the pages, a tall or wide one loses its edges. */
+export function drawFace(
+  context: CanvasRenderingContext2D,
+  picture: HTMLImageElement,
+  { left, top, size }: { left: number; top: number; size: number },
+) {
+  const { naturalWidth: width, naturalHeight: height } = picture
+  const side = Math.min(width, height)
+  context.save()
+  context.beginPath()
+  context.arc(left + size / 2, top + size / 2, size / 2, 0, 2 * Math.PI)
+  context.clip()
+  context.drawImage(picture, (width - side) / 2, (height - side) / 2, side, side, left, top, size, size)
+  context.restore()
+}
 
 /** Turns an SVG into a PNG: the phone's album shows no SVG. */
 async function pngOf(drawing: Blob): Promise<Blob> {
-  const image = await read(drawing)
+  const image = await readImage(drawing)
   const canvas = document.createElement('canvas')
   canvas.width = image.naturalWidth
   canvas.height = image.naturalHeight
@@ -126,11 +142,30 @@ async function fileOf(picture: Picture): Promise<File> {
   if (!type.startsWith('image/')) throw new Error(`${type} is no picture`)
   const shown = type.startsWith('image/svg') ? await pngOf(loaded) : loaded
   const ending = shown.type.replace('image/', '').replace(/\W.*/, '')
-  return new File([shown], `${Date.now()}.${ending}`, { type: shown.type })
+  // The page's title says what it is, such as 分销海报.
+  return new File([shown], `${document.title}${Date.now()}.${ending}`, { type: shown.type })
 }
 
-/** iPhones save downloads as files: only their share sheet can save a picture in the album. */
+/** iPhones save downloads as files: only their share sheet can save a picture or video in the album. */
 const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) && navigator.canShare?.({ files })
+
+/** Lets the user save files in the share sheet. True if it doesn't open: then they are downloads. */
+async function openSaveSheet(files: File[], readyText: string): Promise<true | undefined> {
+  const share = () => navigator.share({ files })
+  try {
+    await share().catch(async (error: DOMException) => {
+      if (error.name !== 'NotAllowedError') throw error
+      // The sheet opens only right after a tap, and loading took too long.
+      if (await confirm({ text: readyText, confirm: '保存到相册' })) await share()
+    })
+  } catch (error) {
+    // The user has closed the sheet.
+    if ((error as DOMException).name === 'AbortError') return undefined
+    files.forEach(file => saveFile(file, file.name))
+    return true
+  }
+  return undefined
+}
 
 /**
  * Saves pictures to the phone. False when one couldn't be loaded, or where only a long press saves pictures. Undefined
@@ -152,21 +187,20 @@ export async function savePictures(
   } catch {
     return false
   }
-  if (!files.length) return true
-  const share = () => navigator.share({ files })
-  try {
-    await share().catch(async (error: DOMException) => {
-      if (error.name !== 'NotAllowedError') throw error
-      // The sheet opens only right after a tap, and loading took too long.
-      if (await confirm({ text: '图片已准备好', confirm: '保存到相册' })) await share()
-    })
-  } catch (error) {
-    // The user has closed the sheet.
-    if ((error as DOMException).name === 'AbortError') return undefined
-    files.forEach(file => saveFile(file, file.name))
-    return true
-  }
-  return undefined
+  return files.length ? openSaveSheet(files, '图片已准备好') : true
+}
+
+/** Saves a video or a sound file to the phone. `begin` and the result are those of `savePictures`. */
+export async function saveVideo(address: string, name: string, begin: () => () => void): Promise<boolean | undefined> {
+  const media = await download(address)
+    .catch(() => undefined)
+    .finally(begin())
+  if (!media) return false
+  const file = new File([media], name, { type: media.type })
+  // The album takes no sound.
+  if (!media.type.startsWith('audio/') && needsSheet([file])) return openSaveSheet([file], '视频已准备好')
+  saveFile(file, name)
+  return true
 }
 
 /** Shown pictures that the client can't read, since their server doesn't allow it. */

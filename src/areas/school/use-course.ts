@@ -6,8 +6,8 @@ import { mustSaveFiles } from '@/shared/requests/must-save-files'
 import { isRefusal } from '@/shared/requests/refusals'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
-import { download, saveFile } from '@/shell/download'
 import { confirm, showLoading, toast } from '@/shell/feedback'
+import { saveVideo } from '@/shell/pictures'
 import { shareCard } from '@/session/share'
 import type { ShareCard } from '@/shell/stack'
 import { stored } from '@/shell/storage'
@@ -82,7 +82,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       const chapter_id = playableId.value
       if (!chapter_id) return null
       try {
-        return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
+        return { ...(await post(courseApi.play, { course_id, chapter_id }, { loading: true })), chapter_id }
       } catch (error) {
         if (!isRefusal(error)) throw error
         // If the member has lost the course, the page shows what opens it.
@@ -148,16 +148,10 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     mustSaveFiles()
     const { id: chapter_id, name } = chapter.value
-    const hideLoading = showLoading('下载中...')
-    try {
-      const { video_url } = currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }))
-      saveFile(await download(video_url), `${name}${extensionOf(video_url)}`)
-    } catch {
-      must(false, '保存失败,请稍后重试')
-    } finally {
-      hideLoading()
-    }
-    toast('保存成功')
+    const { video_url } = currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }))
+    const isSaved = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, () => showLoading('下载中...'))
+    must(isSaved !== false, '保存失败,请稍后重试')
+    if (isSaved) toast('保存成功')
     await post(courseApi.reportDownload, { course_id, chapter_id })
     await detail.reload()
   })

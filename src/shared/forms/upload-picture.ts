@@ -1,11 +1,12 @@
 import { identityApi } from '@/server/identity'
 import type { Endpoint } from '@/server/endpoint'
-import { hasLedToLogin, Refused } from '@/session/request'
+import { Refused } from '@/session/request'
 import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
+import { isRefusal } from '@/shared/requests/refusals'
 import type { Upload } from '@/server/upload'
 import { toast } from '@/shell/feedback'
-import { choosePictures, compress } from '@/shell/pictures'
+import { choosePictures, compress, readImage } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
 /** Where pictures are uploaded, in place of the usual entry. */
@@ -33,10 +34,21 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
   const done = cover('上传中...')
-  const replies = await Promise.allSettled(files.map(async file => uploadPicture(await compress(file))))
+  const replies = await Promise.allSettled(
+    files.map(async chosen => {
+      const file = await compress(chosen)
+      const url = await uploadPicture(file)
+      // The mall may have converted a file that the browser can't read.
+      await readImage(file).catch(() => Object.assign(new Image(), { src: url }).decode())
+      return url
+    }),
+  )
   done()
   // A lost network has been reported already.
-  const isRefused = (reason: unknown) => reason instanceof Refused && !hasLedToLogin(reason)
-  if (replies.some(reply => reply.status === 'rejected' && isRefused(reply.reason))) toast('上传图片失败')
+  const failures = replies.flatMap(reply => (reply.status === 'rejected' ? [reply.reason as unknown] : []))
+  const refusal = failures.find(isRefusal)
+  // With a code of success, the mall has only left out the address.
+  if (refusal) toast(refusal.code % 100 ? refusal.msg : '上传图片失败')
+  else if (failures.some(failure => failure instanceof DOMException)) toast('图片打不开，请换一张')
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }

@@ -1,5 +1,5 @@
 import type { CertificateHolder, CertificateLayout, CertificateTemplate } from '@/server/certificate'
-import { fetchImage } from '@/shell/pictures'
+import { drawFace, fetchImage } from '@/shell/pictures'
 
 const WIDTH = 750
 const HEIGHT = 1334
@@ -68,13 +68,7 @@ export async function drawCertificate({ id, value }: CertificateTemplate, holder
   if (shown('pic')) paint(picture, 'pic')
   if (avatar) {
     const { left, top, size } = value.head!
-    const radius = Number(size) / 2
-    context.save()
-    context.beginPath()
-    context.arc(Number(left) + radius, Number(top) + radius, radius, 0, 2 * Math.PI)
-    context.clip()
-    context.drawImage(avatar, Number(left), Number(top), 2 * radius, 2 * radius)
-    context.restore()
+    drawFace(context, avatar, { left: Number(left), top: Number(top), size: Number(size) })
   }
   write('nickname', holder.nickname)
   write('mobile', holder.mobile)

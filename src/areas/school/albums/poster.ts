@@ -1,5 +1,5 @@
 import type { AlbumPoster, PosterElement } from '@/server/album'
-import { fetchImage } from '@/shell/pictures'
+import { drawFace, fetchImage } from '@/shell/pictures'
 
 /** The size of the poster on the screen, in px. */
 export const WIDTH = 295
@@ -45,15 +45,7 @@ export async function drawPoster(
   const context = canvas.getContext('2d')!
   context.scale(SCALE, SCALE)
   context.drawImage(background, 0, 0, WIDTH, HEIGHT)
-  if (avatar) {
-    const { left, top, size } = pictureAt(head!)
-    context.save()
-    context.beginPath()
-    context.arc(left + size / 2, top + size / 2, size / 2, 0, 2 * Math.PI)
-    context.clip()
-    context.drawImage(avatar, left, top, size, size)
-    context.restore()
-  }
+  if (avatar) drawFace(context, avatar, pictureAt(head!))
   if (name?.is_show && viewer?.nickname) {
     const { left, top } = textAt(name)
     const font = numberOf(name.font) || 14
