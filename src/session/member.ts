@@ -10,6 +10,9 @@ import { isLogin, session } from './session'
 /** The profile as the mall last sent it. */
 export const userInfo = shallowRef<UserInfo>()
 
+/** `isLogin()` for templates: it also follows a login while the page is open. */
+export const isMember = () => Boolean(userInfo.value) || isLogin()
+
 /** The id of the member whose data is on the phone. */
 export let member: number | undefined
 /** The member whose pages and data this tab holds. */

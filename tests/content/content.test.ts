@@ -165,6 +165,23 @@ it('watches a video to its end and gets its reward once', async () => {
   expect(holding(findMember('13800000004')!, 'score')).toBe(before + 5)
 })
 
+it('offers the login again when a reward is due and it has expired, then gives the reward', async () => {
+  const phone = await open('plugins/short-video/index', { as: '13800000005' })
+  await refreshProfile()
+  const ring = () => phone.top.querySelector('[alt=看完视频有奖励]')
+  await vi.waitFor(() => expect(ring()).toBeTruthy())
+  const end = () => phone.top.querySelector('.slot:not([inert]) video')!.dispatchEvent(new Event('ended'))
+  const token = session.token.get()!
+  session.token.set('expired')
+  end()
+  await phone.tap('再逛会')
+  await vi.waitFor(() => expect(ring()).toBeNull())
+  await startSession(token)
+  await vi.waitFor(() => expect(ring()).toBeTruthy())
+  end()
+  await phone.sees('积分+5')
+})
+
 it('plays a list from the tapped video on, in a loop with at most three players', async () => {
   const phone = await open('plugins/short-video/video-list/video-list?user_id=1&video_type=2&video_id=3&page=1', {
     as: friend,
@@ -271,6 +288,20 @@ it('shows an empty place until the next page of videos arrives', async () => {
   await phone.sees('加载中')
   phone.release(phone.calls.slice(before).findIndex(({ path }) => path === shortVideoApi.list.path))
   await phone.sees('睡前点一支香薰')
+})
+
+it('keeps the changes to a post over a reload, and asks before they are lost', async () => {
+  const phone = await open('mch/grass/index', { as: me })
+  await phone.rests()
+  await push('mch/grass/grassEidt/index', { name: 'image', content_id: 9 })
+  await phone.tap('添加图片')
+  await choosePicture(phone)
+  await phone.find('查看图片4')
+  await phone.rests()
+  await phone.leaveAndReload()
+  await phone.find('查看图片4')
+  await phone.tap('返回')
+  await phone.sees('离开后，填写的内容不会保留，确定离开吗？')
 })
 
 it('links goods or a place to a video, and stores its draft until it is published', async () => {

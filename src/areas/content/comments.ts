@@ -88,7 +88,8 @@ export function useComments(source: CommentSource, id: number, onSent?: () => vo
       before = undefined
       // Some malls answer without the comment; the reload brings it.
       if (comment) own.value = [comment, ...own.value]
-      text.value = ''
+      // What was typed meanwhile is the next comment.
+      if (text.value.startsWith(content)) text.value = text.value.slice(content.length).trimStart()
       toast(successText)
       onSent?.()
       await list.reload()

@@ -7,7 +7,8 @@ const users = new Set<{ key: string }>()
 
 /**
  * Keeps a page's choices for its reload, until the page closes. Returns the `former` ones, unless they were made for
- * something else: `of` says for what, such as the ordered goods. `afterBack`: going back keeps them for the next visit.
+ * something else: `of` says for what, such as the ordered goods. `newest()` returns those that were kept last, if any.
+ * `afterBack`: going back keeps them for the next visit.
  */
 export function useKeptChoices<Choices>(key: string, of: string | number = '', { afterBack = false } = {}) {
   const kept = storedInTab<{ of: string | number; choices: Choices }>(key)
@@ -31,5 +32,5 @@ export function useKeptChoices<Choices>(key: string, of: string | number = '', {
   }
   // Another page of this kind may have been open over this one, and have removed these choices.
   onShow(() => newest !== undefined && keep(newest))
-  return { former, keep }
+  return { former, keep, newest: () => newest }
 }
