@@ -23,6 +23,7 @@ import { shopOrderData } from '@/shared/orders/order-data'
 import { must, mustKeep, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
+import { cover } from '@/shell/cover'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
 
@@ -80,7 +81,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
     isOpen.value = false
     if (!(await confirm({ title: '提示', text: question }))) return
     cartReload = removeLines(load, unwanted, removeFromCart)
-    await cartReload
+    await cartReload.finally(cover())
   })
 
   return reactive({
