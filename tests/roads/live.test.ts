@@ -130,3 +130,22 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   expect(await front(viewer).locator('video').getAttribute('src')).toContain(`recordings/${live.id}.webm`)
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })
+
+it('continues a recording where it was after a glance at another app', async () => {
+  const viewer = await phoneOf('13800000001', 'live/pages/play/play?record_id=3')
+  await plays(viewer, 1)
+  const second = await front(viewer)
+    .locator('video')
+    .evaluate(
+      (video: HTMLVideoElement) =>
+        new Promise<number>(done => {
+          video.currentTime = 6
+          video.ontimeupdate = () => {
+            video.ontimeupdate = null
+            video.onplaying = () => done(video.currentTime)
+            document.dispatchEvent(new Event('visibilitychange'))
+          }
+        }),
+    )
+  expect(second).toBeGreaterThanOrEqual(6)
+})

@@ -16,8 +16,9 @@ it.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])("reads the ma
   expect(dateFormat('2026-12-24', 'M-d hh:mm')).toBe('12-24 00:00')
   // Dates that were chosen on the phone are in its own time zone.
   expect(dateFormat(new Date(2026, 11, 24), 'yyyy-MM-dd')).toBe('2026-12-24')
-  expect([dateFormat('明天'), dateFormat('0'), secondsUntil(''), secondsUntil(0)]).toEqual([
+  expect([dateFormat('明天'), dateFormat('12-24 10:30'), dateFormat('0'), secondsUntil(''), secondsUntil(0)]).toEqual([
     '明天',
+    '12-24 10:30',
     '',
     undefined,
     undefined,

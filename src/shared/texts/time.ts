@@ -14,7 +14,8 @@ export function timeOf(time: number | string | null | undefined): number {
   // Seconds have ten digits.
   if (/^\d+$/.test(text)) return Number(text) * (text.length === 10 ? 1000 : 1) || NaN
   const parts = TIME_TEXT.exec(text)?.slice(1)
-  if (!parts) return Date.parse(text)
+  // Browsers would take "12-24" for a day in 2001.
+  if (!parts) return /\d{4}/.test(text) ? Date.parse(text) : NaN
   const [year = 0, month = 1, day = 1, ...clock] = parts.map(part => Number(part ?? 0))
   return Date.UTC(year, month - 1, day, ...clock) - CHINA_AHEAD
 }
