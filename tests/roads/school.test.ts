@@ -13,7 +13,7 @@ const second = (phone: RealPhone) =>
 it('moves the slider of a lesson without skipping anything, and goes on there after a reload', async () => {
   const phone = await openPhone('plugins/businessSchool/details/details?courseId=1')
   const video = front(phone).locator('video')
-  await video.evaluate(one => (one as HTMLVideoElement).play())
+  await video.evaluate(one => void (one as HTMLVideoElement).play())
   await expect.poll(() => second(phone), { timeout: patience(20_000) }).toBeGreaterThan(1)
 
   const { x, y, width, height } = (await video.boundingBox())!
@@ -42,9 +42,13 @@ it('plays the next lesson by itself, but not behind another page', async () => {
   await phone.getByText('转发好友').click()
   await button(phone, '播放').click()
   const video = phone.locator('.course-player video')
+  const shows = (lesson: number) =>
+    phone
+      .locator(`.course-player video[src*="lesson=${lesson}"]`)
+      .waitFor({ state: 'attached', timeout: patience(20_000) })
   const playToEnd = () => video.evaluate(one => void ((one as HTMLVideoElement).playbackRate = 16))
   await playToEnd()
-  await expect.poll(() => video.getAttribute('src'), { timeout: patience(20_000) }).toContain('lesson=1302')
+  await shows(1302)
   await expect.poll(() => second(phone), { timeout: patience(20_000) }).toBeGreaterThan(0)
 
   let answer = () => {}
@@ -59,7 +63,7 @@ it('plays the next lesson by itself, but not behind another page', async () => {
   await button(phone, '写评论').click()
   await front(phone).getByText('提交评论').waitFor()
   answer()
-  await expect.poll(() => video.getAttribute('src'), { timeout: patience(20_000) }).toContain('lesson=1303')
+  await shows(1303)
   await phone.waitForTimeout(1000)
   expect(await video.evaluate(one => (one as HTMLVideoElement).paused)).toBe(true)
   expect(phone.errors).toEqual([])

@@ -82,7 +82,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       const chapter_id = playableId.value
       if (!chapter_id) return null
       try {
-        return { ...(await post(courseApi.play, { course_id, chapter_id }, { loading: true })), chapter_id }
+        return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
         if (!isRefusal(error)) throw error
         // If the member has lost the course, the page shows what opens it.
