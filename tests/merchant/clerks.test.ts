@@ -77,7 +77,7 @@ it('refuses to redeem an order with an open refund', () => {
   takeStep(claims(order.seller())[0]!, 'refused')
 })
 
-it('refuses scanned codes without a known page, but sends digits that were typed into the scanner', async () => {
+it('refuses scanned codes without a known page, but takes digits that were typed into the scanner', async () => {
   const phone = await open('mch/o2o/review/write_off', { as: CLERK })
   vi.mocked(scan).mockResolvedValue('javascript:alert(1)')
   await phone.tap('扫码')
@@ -85,7 +85,7 @@ it('refuses scanned codes without a known page, but sends digits that were typed
   expect(phone.address()).toBe('/mch/o2o/review/write_off')
   vi.mocked(scan).mockResolvedValue('12345678')
   await phone.tap('扫码')
-  await phone.sees('核销码无效或已使用')
+  await vi.waitFor(() => expect(phone.top.querySelector('input')!.value).toBe('12345678'))
 })
 
 it("logs in a clerk by name and number, with the clerk's own account only", async () => {

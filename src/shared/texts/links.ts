@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import { decoded } from '@/shell/address'
 import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
@@ -54,11 +55,11 @@ export function linksOf({
     )
   }
 
-  /** Scans a code and opens its page, if there is one. `take` receives a code that is only a number or a word. */
-  async function openScanned(take?: (code: string) => unknown) {
+  /** Scans a code and opens its page, if there is one. `field` receives a bare code, such as a typed one. */
+  async function openScanned(field?: Ref<string>) {
     const [{ scan }, { handleQRCode }] = await Promise.all([import('@/shell/scanner'), import('./scanned-route')])
     const text = await scan()
-    if (text && take && /^\w+$/.test(text)) await take(text)
+    if (text && field && /^\w+$/.test(text)) field.value = text
     else if (text && (await openUntrusted(handleQRCode(text))) === undefined) toast('未识别到可打开的页面')
   }
 
