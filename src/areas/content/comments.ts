@@ -48,7 +48,7 @@ export function useComments(source: CommentSource, id: number, onSent?: () => vo
   const own = shallowRef<VideoComment[]>([])
   const text = ref('')
 
-  const liking = new Set<VideoComment['id']>()
+  const liking = reactive(new Set<VideoComment['id']>())
   const sendOnce = useSendOnce()
   /** The comments from before the one being sent. `isKnown` is false if the list hadn't loaded by then. */
   let before: { rows: VideoComment[]; isKnown: boolean } | undefined
@@ -94,6 +94,7 @@ export function useComments(source: CommentSource, id: number, onSent?: () => vo
       onSent?.()
       await list.reload()
     }),
+    liking,
     /** Not a `useAction`: several comments can be liked while the mall is slow. */
     async like(comment: VideoComment) {
       if (liking.has(comment.id)) return

@@ -30,15 +30,7 @@ export interface Action<Args extends unknown[]> {
   readonly busy: boolean
 }
 
-/** What was tapped just now. */
-function tappedControl() {
-  const target = window.event?.target
-  return target instanceof Element ? target.closest('button, .van-cell') : undefined
-}
-
-/**
- * Runs after a tap. Until it has ended, the control looks pressed and ignores further taps. Shows why it failed.
- */
+/** Runs after a tap. Ignores further taps until it has ended, and shows why it failed. */
 export function useAction<Args extends unknown[]>(run: (...args: Args) => unknown): Action<Args> {
   const busy = ref(false)
   let isClosed = false
@@ -46,8 +38,6 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
   const action = async (...args: Args) => {
     if (busy.value || isClosed) return
     busy.value = true
-    const control = tappedControl()
-    control?.toggleAttribute('data-pressed', true)
     const changesBefore = changeCount()
     try {
       await run(...args)
@@ -58,7 +48,6 @@ export function useAction<Args extends unknown[]>(run: (...args: Args) => unknow
       if (isRefusal(error) && changeCount() !== changesBefore) refusals.value++
     } finally {
       busy.value = false
-      control?.toggleAttribute('data-pressed', false)
     }
   }
   return Object.defineProperty(action, 'busy', { get: () => busy.value }) as Action<Args>

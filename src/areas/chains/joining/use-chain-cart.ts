@@ -8,6 +8,7 @@ import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
+import { cover } from '@/shell/cover'
 import { DOUBLE_TAP_MS } from '@/shell/double-tap'
 import { confirm, toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
@@ -108,7 +109,7 @@ export function useChainCart(relay_id: number) {
       await removeLines(load, removed, lines =>
         // The mall accepts one line for each request.
         Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
-      )
+      ).finally(cover())
     }),
 
     settle: useAction(async () => {
