@@ -71,28 +71,33 @@ function withPoint(field: HTMLInputElement, text: string) {
   return corrected
 }
 
-/**
- * An iPhone's Chinese keyboard puts this thin blank between syllables until a word is chosen. It would stay in an account or
- * a code of which only the letters were typed.
- */
-const SYLLABLE_GAP = '\u2006'
-
-/** Corrects texts as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */
-function correctText(event: Event) {
+/** Corrects numbers as they are typed or pasted. Chinese keyboards may write "１２．５", which Vant would drop. */
+function correctNumber(event: Event) {
   const { target } = event
   if (!(target instanceof HTMLInputElement) || (event as InputEvent).isComposing) return
   const { type, value, inputMode } = target
   let plain = value
-  // Vue and Vant repeat the event, without a type, at the end of a word. A change before that would break the word off.
-  if (!(event as InputEvent).inputType) plain = value.replaceAll(SYLLABLE_GAP, '')
-  if (isForNumbers(target)) plain = withoutMarks(plain.normalize('NFKC')).replaceAll('。', '.')
+  if (isForNumbers(target)) plain = withoutMarks(value.normalize('NFKC')).replaceAll('。', '.')
   if (inputMode === 'decimal') plain = withPoint(target, plain)
   // In a text field only pasted numbers are joined: one that is typed may go on.
   const isTypedText = !isForNumbers(target) && (event as InputEvent).inputType === 'insertText'
   if (type !== 'password' && !isTypedText) plain = joined(plain)
   if (plain !== value) target.value = plain
 }
-addEventListener('input', correctText, true)
+addEventListener('input', correctNumber, true)
+
+/**
+ * An iPhone's Chinese keyboard puts thin blanks between syllables until a word is chosen. They would stay in an account or a
+ * code of which only the letters were typed.
+ */
+function removeGaps({ target }: Event) {
+  const field = target as HTMLInputElement | HTMLTextAreaElement
+  const gaps = [...field.value.matchAll(/\u2006/g)].reverse()
+  // Unlike a new value, this leaves the cursor in its place.
+  for (const { index } of gaps) field.setRangeText('', index, index + 1)
+  if (gaps.length) field.dispatchEvent(new Event('input'))
+}
+addEventListener('compositionend', removeGaps, true)
 
 /** Vant would read "1e3" as 13. */
 addEventListener('beforeinput', event => {

@@ -279,11 +279,8 @@ it("takes letters without the gaps that an iPhone's Chinese keyboard leaves betw
   place(HERE, { render: () => h(SearchBar) })
   const phone = await open(HERE)
   await phone.type('搜索', 'ni\u2006ke')
-  const field = document.activeElement as HTMLInputElement
-  expect(field.value).toBe('ni\u2006ke')
-  field.dispatchEvent(new CompositionEvent('compositionstart'))
-  field.dispatchEvent(new CompositionEvent('compositionend'))
-  expect(field.value).toBe('nike')
+  document.activeElement!.dispatchEvent(new CompositionEvent('compositionend'))
+  expect(document.activeElement).toHaveProperty('value', 'nike')
 })
 
 it.each([
