@@ -30,7 +30,8 @@ answer(userApi.info, (_, { member }) => ({
 
 answer(userApi.update, ({ nickname, birthday, avatar, id_card }, visit) => {
   const { member } = visit
-  if (typeof nickname !== 'string' || !/^[\u4E00-\u9FA5A-Za-z0-9]{2,15}$/.test(nickname)) refuse('您输入的姓名格式有误')
+  const isName = typeof nickname === 'string' && /^[\u4E00-\u9FA5A-Za-z0-9]{2,15}$/.test(nickname)
+  if (!isName && nickname !== member.nickname) refuse('您输入的姓名格式有误')
   if (id_card && !/^\d{17}[\dX]$/i.test(id_card)) refuse('身份证号码格式有误')
   if (member.id_card && id_card !== member.id_card) refuse('身份证号码不能修改')
   Object.assign(member, { nickname, birthday, avatar, id_card })

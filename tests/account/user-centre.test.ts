@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
 import { respond } from '../../mall/http'
 import { couponWallet, takeCoupon } from '../../mall/coupons'
-import { findMember } from '../../mall/members'
+import { addMember, findMember } from '../../mall/members'
 import { orders, setStatus } from '../../mall/orders'
 import { readSms } from '../../mall/sms'
 import { assetsLink } from '../../src/areas/account/centre/assets-link'
@@ -141,6 +141,14 @@ it('saves a loaded profile, then the new avatar is everywhere', async () => {
   await phone.sees('苏小木')
   expect(phone.top.querySelector('.face img')!.getAttribute('src')).toContain('upload')
   expect(phone.asked(userApi.update)).toMatchObject([{ birthday: '1995-06-18', nickname: '苏小木' }])
+})
+
+it('saves a profile whose name came with an emoji', async () => {
+  const member = addMember('13900000041')
+  member.nickname = '小满🌸'
+  const phone = await open('pages/user/info', { as: member.mobile })
+  await phone.tap('确认修改')
+  await phone.sees('保存成功')
 })
 
 it('gives a coupon to a member, who then has it', async () => {
