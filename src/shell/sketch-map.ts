@@ -117,8 +117,11 @@ export function drawMap(
   const icon = divIcon({ html: pin, className: 'map-pin', iconSize: [40, 40], iconAnchor: [20, 37] })
   const place = marker(middle, { icon, interactive: false, keyboard: false }).addTo(map)
   if (moved) {
-    map.on('move', () => place.setLatLng(map.getCenter()))
-    map.on('moveend', () => moved(map.getCenter().lat, map.getCenter().lng))
+    map.on('move', () => {
+      const { lat, lng } = map.getCenter()
+      place.setLatLng([lat, lng])
+      moved(lat, lng)
+    })
     map.on('click', ({ latlng }) => map.panTo(latlng))
   }
   const sizes = new ResizeObserver(() => map.invalidateSize())

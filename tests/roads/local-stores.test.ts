@@ -19,11 +19,8 @@ it('finds a store nearby, orders and pays there, and shows the code for picking 
   const map = phone.locator('.leaflet-map-pane')
   const unmoved = await map.getAttribute('style')
   const fingers = await phone.context().newCDPSession(phone)
-  for (const x of [200, 190, 170])
-    await fingers.send('Input.dispatchTouchEvent', {
-      type: x === 200 ? 'touchStart' : 'touchMove',
-      touchPoints: [{ x, y: 300 }],
-    })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 200, y: 300 }] })
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 170, y: 300 }] })
   await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
   expect(await map.getAttribute('style')).not.toBe(unmoved)
   await phone.getByRole('button', { name: '确定', exact: true }).click()
