@@ -19,19 +19,16 @@ let tree: Promise<Region[]> | undefined
 
 /** All provinces with their cities and districts. Loaded once. */
 export const regionTree = () =>
-  (tree ??= post(addressInfo).then(treeOf, (error: unknown) => {
+  (tree ??= post(addressInfo, undefined, { loading: true }).then(treeOf, (error: unknown) => {
     tree = undefined
     throw error
   }))
 
+type TownReply = Envelope<Town[]> & { list?: Town[] }
+
 /** The towns and streets of a district. */
 export async function townsOf(district_id: number | string): Promise<Town[]> {
-  const reply: Envelope<Town[]> & { list?: Town[] } = await request(
-    'GET',
-    districtApi.towns,
-    { district_id },
-    { loading: true },
-  )
+  const reply: TownReply = await request('GET', districtApi.towns, { district_id }, { loading: true })
   if (reply.code !== 0) throw new Refused(reply)
   return reply.list ?? reply.data ?? []
 }
