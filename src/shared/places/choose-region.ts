@@ -1,4 +1,4 @@
-import { choosePlace } from '@/shell/location'
+import { choosePlace, type Place } from '@/shell/location'
 import { type Region, regionTree } from './regions'
 
 export interface PlaceRegion {
@@ -26,7 +26,7 @@ function waysDown(regions: Region[], text: string): PlaceRegion[] {
 }
 
 /** Finds an address in the mall's list of regions. */
-export async function regionOf({ address, name = '' }: { address: string; name?: string }): Promise<PlaceRegion> {
+export async function regionOf({ address, name }: Pick<Place, 'address' | 'name'>): Promise<PlaceRegion> {
   const text = address.replace(/\s/g, '')
   const ways = waysDown(await regionTree(), text)
     // A district needs its province or city before it: 东区 may be a part of an estate.
