@@ -56,7 +56,6 @@ export async function openMap(place: {
 }) {
   const [latitude, longitude] = [Number(place.latitude), Number(place.longitude)]
   if (!latitude && !longitude) return toast('没有位置信息')
-  const { name = '', province = '', city = '', district = '' } = place
-  const address = province + city + district + (place.address ?? '')
-  await openSheet(() => import('./PlaceSheet.vue'), { place: { name, address, latitude, longitude } })
+  const address = [place.province, place.city, place.district, place.address].join('')
+  await openSheet(() => import('./PlaceSheet.vue'), { place: { name: '', ...place, address, latitude, longitude } })
 }
