@@ -1,3 +1,4 @@
+import { cover } from '@/shell/cover'
 import { choosePlace, type Place } from '@/shell/location'
 import { type Region, regionTree } from './regions'
 
@@ -28,7 +29,7 @@ function waysDown(regions: Region[], text: string): PlaceRegion[] {
 /** Finds an address in the mall's list of regions. */
 export async function regionOf({ address, name }: Pick<Place, 'address' | 'name'>): Promise<PlaceRegion> {
   const text = address.replace(/\s/g, '')
-  const ways = waysDown(await regionTree(), text)
+  const ways = waysDown(await regionTree().finally(cover()), text)
     // A district needs its province or city before it: 东区 may be a part of an estate.
     .filter(({ region }) => region.length < 3 || !text.startsWith(region[2]!.name))
     .sort((one, other) => one.detail.length - other.detail.length)

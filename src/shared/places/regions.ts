@@ -19,7 +19,7 @@ let tree: Promise<Region[]> | undefined
 
 /** All provinces with their cities and districts. Loaded once. */
 export const regionTree = () =>
-  (tree ??= post(addressInfo, undefined, { loading: true }).then(treeOf, (error: unknown) => {
+  (tree ??= post(addressInfo).then(treeOf, (error: unknown) => {
     tree = undefined
     throw error
   }))
