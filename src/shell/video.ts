@@ -8,10 +8,11 @@ export interface ChosenVideo {
   seconds: number
 }
 
-/** Coordinates as phones write them into the beginning or the end of a video. */
-const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}/g
-/** Begins the box into which programs that cut videos write the coordinates as numbers. Its size stands before it. */
-const PLACE_BOX = /loci\0{4}/g
+/**
+ * Coordinates in the beginning or the end of a video: phones write them as text, programs that cut videos as numbers, in a
+ * box named "loci" behind a language and the place's name.
+ */
+const PLACE = /[+-]\d{2}\.\d{2,}[+-]\d{3}\.\d{2,}|loci\0{4}[^]{2}[^\0]*[^]{14}/g
 /** The number of bytes that are searched at either end. */
 const EDGE = 2_000_000
 
@@ -20,11 +21,8 @@ async function withoutPlace(video: File): Promise<File> {
   const clear = async (piece: Blob) => {
     const bytes = new Uint8Array(await piece.arrayBuffer())
     // In this encoding each byte is one character.
-    const text = new TextDecoder('latin1').decode(bytes)
-    for (const { 0: place, index } of text.matchAll(PLACE))
-      bytes.set(new TextEncoder().encode(place.replace(/\d/g, '0')), index)
-    for (const { index } of text.matchAll(PLACE_BOX))
-      bytes.fill(0, index + 4, index - 4 + new DataView(bytes.buffer).getUint32(index - 4))
+    for (const { 0: place, index } of new TextDecoder('latin1').decode(bytes).matchAll(PLACE))
+      bytes.fill('0'.charCodeAt(0), index, index + place.length)
     return bytes
   }
   const head = Math.min(EDGE, video.size)
