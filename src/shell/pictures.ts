@@ -1,5 +1,5 @@
 import { download, saveFile } from './download'
-import { confirm, toast } from './feedback'
+import { confirm, showLoading, toast } from './feedback'
 import { overlayProps } from './focus'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
@@ -37,11 +37,8 @@ async function shrink(file: File): Promise<File> {
   const isPhoto = file.type === 'image/jpeg'
   // An animated picture would lose its movement.
   if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
-  const image = new Image()
   try {
-    image.src = URL.createObjectURL(file)
-    // `decode()` and `createImageBitmap` would hold it in memory at full size.
-    await new Promise((resolve, reject) => Object.assign(image, { onload: resolve, onerror: reject }))
+    const image = await readImage(file)
     const { naturalWidth: width, naturalHeight: height } = image
     const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))
     const scale = Math.min(1, fitting)
@@ -59,8 +56,6 @@ async function shrink(file: File): Promise<File> {
   } catch {
     // The browser can't read it; the mall may.
     return file
-  } finally {
-    URL.revokeObjectURL(image.src)
   }
 }
 
@@ -98,11 +93,12 @@ export async function previewPictures(pictures: string[] | string, first = 0) {
 
 export async function readImage(picture: Blob): Promise<HTMLImageElement> {
   const image = new Image()
-  image.src = URL.createObjectURL(picture)
+  const src = URL.createObjectURL(picture)
+  // `decode()` and `createImageBitmap` would hold it in memory at full size.
+  await new Promise((onload, onerror) => Object.assign(image, { onload, onerror, src })).finally(() =>
+    URL.revokeObjectURL(src),
+  )
   return image
-    .decode()
-    .then(() => image)
-    .finally(() => URL.revokeObjectURL(image.src))
 }
 
 /** Loads a picture for a canvas whose content will be read. */
@@ -114,13 +110,14 @@ export function drawFace(
   picture: HTMLImageElement,
   { left, top, size }: { left: number; top: number; size: number },
 ) {
-  const { naturalWidth: width, naturalHeight: height } = picture
-  const side = Math.min(width, height)
+  const scale = size / Math.min(picture.naturalWidth, picture.naturalHeight)
+  const width = picture.naturalWidth * scale
+  const height = picture.naturalHeight * scale
   context.save()
   context.beginPath()
   context.arc(left + size / 2, top + size / 2, size / 2, 0, 2 * Math.PI)
   context.clip()
-  context.drawImage(picture, (width - side) / 2, (height - side) / 2, side, side, left, top, size, size)
+  context.drawImage(picture, left + (size - width) / 2, top + (size - height) / 2, width, height)
   context.restore()
 }
 
@@ -142,21 +139,20 @@ async function fileOf(picture: Picture): Promise<File> {
   if (!type.startsWith('image/')) throw new Error(`${type} is no picture`)
   const shown = type.startsWith('image/svg') ? await pngOf(loaded) : loaded
   const ending = shown.type.replace('image/', '').replace(/\W.*/, '')
-  // The page's title says what it is, such as 分销海报.
-  return new File([shown], `${document.title}${Date.now()}.${ending}`, { type: shown.type })
+  return new File([shown], `${Date.now()}.${ending}`, { type: shown.type })
 }
 
 /** iPhones save downloads as files: only their share sheet can save a picture or video in the album. */
 const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) && navigator.canShare?.({ files })
 
 /** Lets the user save files in the share sheet. True if it doesn't open: then they are downloads. */
-async function openSaveSheet(files: File[], readyText: string): Promise<true | undefined> {
+async function openSaveSheet(files: File[]): Promise<true | undefined> {
   const share = () => navigator.share({ files })
   try {
     await share().catch(async (error: DOMException) => {
       if (error.name !== 'NotAllowedError') throw error
       // The sheet opens only right after a tap, and loading took too long.
-      if (await confirm({ text: readyText, confirm: '保存到相册' })) await share()
+      if (await confirm({ text: '已准备好', confirm: '保存到相册' })) await share()
     })
   } catch (error) {
     // The user has closed the sheet.
@@ -187,18 +183,18 @@ export async function savePictures(
   } catch {
     return false
   }
-  return files.length ? openSaveSheet(files, '图片已准备好') : true
+  return files.length ? openSaveSheet(files) : true
 }
 
-/** Saves a video or a sound file to the phone. `begin` and the result are those of `savePictures`. */
-export async function saveVideo(address: string, name: string, begin: () => () => void): Promise<boolean | undefined> {
+/** Saves a video or a sound file to the phone. The result is that of `savePictures`. */
+export async function saveVideo(address: string, name: string, loadingText: string): Promise<boolean | undefined> {
   const media = await download(address)
     .catch(() => undefined)
-    .finally(begin())
+    .finally(showLoading(loadingText))
   if (!media) return false
   const file = new File([media], name, { type: media.type })
   // The album takes no sound.
-  if (!media.type.startsWith('audio/') && needsSheet([file])) return openSaveSheet([file], '视频已准备好')
+  if (!media.type.startsWith('audio/') && needsSheet([file])) return openSaveSheet([file])
   saveFile(file, name)
   return true
 }

@@ -6,7 +6,7 @@ import { mustSaveFiles } from '@/shared/requests/must-save-files'
 import { isRefusal } from '@/shared/requests/refusals'
 import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
-import { confirm, showLoading, toast } from '@/shell/feedback'
+import { confirm, toast } from '@/shell/feedback'
 import { saveVideo } from '@/shell/pictures'
 import { shareCard } from '@/session/share'
 import type { ShareCard } from '@/shell/stack'
@@ -148,8 +148,9 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       return void (await confirm({ title: '提示', text: '该视频/音频暂不支持下载', cancel: false }))
     mustSaveFiles()
     const { id: chapter_id, name } = chapter.value
-    const { video_url } = currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }))
-    const isSaved = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, () => showLoading('下载中...'))
+    const { video_url } =
+      currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }, { loading: '下载中...' }))
+    const isSaved = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, '下载中...')
     must(isSaved !== false, '保存失败,请稍后重试')
     if (isSaved) toast('保存成功')
     await post(courseApi.reportDownload, { course_id, chapter_id })

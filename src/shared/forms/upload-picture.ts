@@ -1,11 +1,10 @@
 import { identityApi } from '@/server/identity'
 import type { Endpoint } from '@/server/endpoint'
-import { Refused } from '@/session/request'
+import { Refused, showError } from '@/session/request'
 import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
-import { isRefusal } from '@/shared/requests/refusals'
+import { must } from '@/shared/requests/use-action'
 import type { Upload } from '@/server/upload'
-import { toast } from '@/shell/feedback'
 import { choosePictures, compress, readImage } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
@@ -24,7 +23,8 @@ export const uploadId = (url: string) => uploadIds.get()?.[url]
 export async function uploadPicture(file: File, { to, fields }: Partial<UploadTarget> = {}): Promise<string> {
   const reply = await uploadFile(to ?? identityApi.upload, file, 'file', fields)
   // Every multiple of 100 is a success.
-  if (reply?.code % 100 !== 0 || !reply.data?.url) throw new Refused(reply)
+  if (reply.code % 100) throw new Refused(reply)
+  must(reply.data?.url, '上传图片失败')
   if (reply.data.id) uploadIds.set({ ...uploadIds.get(), [reply.data.url]: reply.data.id })
   return reply.data.url
 }
@@ -39,16 +39,15 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
       const file = await compress(chosen)
       const url = await uploadPicture(file)
       // The mall may have converted a file that the browser can't read.
-      await readImage(file).catch(() => Object.assign(new Image(), { src: url }).decode())
+      await readImage(file)
+        .catch(() => Object.assign(new Image(), { src: url }).decode())
+        .catch(() => must(false, '图片打不开，请换一张'))
       return url
     }),
   )
   done()
   // A lost network has been reported already.
-  const failures = replies.flatMap(reply => (reply.status === 'rejected' ? [reply.reason as unknown] : []))
-  const refusal = failures.find(isRefusal)
-  // With a code of success, the mall has only left out the address.
-  if (refusal) toast(refusal.code % 100 ? refusal.msg : '上传图片失败')
-  else if (failures.some(failure => failure instanceof DOMException)) toast('图片打不开，请换一张')
+  for (const reply of replies)
+    if (reply.status === 'rejected' && reply.reason instanceof Refused) showError(reply.reason)
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }
