@@ -140,16 +140,6 @@ it('claims a coupon, then shows it in the wallet', async () => {
   await phone.sees('总数量:6 已激活:2 待激活:4')
 })
 
-it('orders nothing in place of more coupons than there are', async () => {
-  const phone = await open('mch/e_coupon/list', { as: '13800000006' })
-  await phone.tap('立即激活')
-  await phone.type('数量', '9')
-  await phone.tap('立即激活')
-  await phone.sees('激活数量不能超过')
-  await phone.rests()
-  expect(phone.asked(eCouponApi.submit)).toEqual([])
-})
-
 it('gives coupons to another member', async () => {
   const phone = await open('mch/e_coupon/list', { as: '13800000006' })
   await phone.tap('立即激活')

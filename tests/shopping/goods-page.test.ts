@@ -165,6 +165,9 @@ it('orders nothing in place of a quantity that is refused', async () => {
   phone.hold = false
   phone.release(1)
   await phone.rests()
+  await phone.type('数量', '0')
+  await phone.tap('确定')
+  await phone.rests()
   expect(orderData.get()).toBeUndefined()
 })
 

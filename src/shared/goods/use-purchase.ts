@@ -71,6 +71,8 @@ export function usePurchase({
       if (wanted) quantity.value = wanted
       const isAllowed = await check
       if (isAllowed) accepted = wanted
+      // The tap that ended the typing may be on the sheet's button: it isn't meant for the former quantity.
+      else await new Promise(next => setTimeout(next))
       if (check !== newestCheck) return
       newestCheck = undefined
       if (!isAllowed) quantity.value = accepted
@@ -79,11 +81,10 @@ export function usePurchase({
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
     confirm: useAction(async () => {
       const purchase = opened.value
-      const check = newestCheck
+      let check = newestCheck
       if (allowsPurchase && !(await allowsPurchase(shownQuantity.value))) return
-      // Refused while `allowsPurchase` was waiting: the sheet is back at the former quantity, which nobody wants to buy.
-      if (check && !(await check)) return
-      while (newestCheck) if (!(await newestCheck)) return
+      // A quantity refused since the tap counts, too: the sheet is back at the former one, which nobody wants to buy.
+      for (; check; check = newestCheck) if (!(await check)) return
       if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice
       must(sku && isInStock(sku.stock), soldOut)
