@@ -84,7 +84,7 @@ export function usePurchase({
       let check = newestCheck
       if (allowsPurchase && !(await allowsPurchase(shownQuantity.value))) return
       // A quantity refused since the tap counts, too: the sheet is back at the former one, which nobody wants to buy.
-      for (; check; check = newestCheck) if (!(await check)) return
+      for (check ??= newestCheck; check; check = newestCheck) if (!(await check)) return
       if (!purchase || opened.value !== purchase || !isOnTop()) return
       const { sku } = choice
       must(sku && isInStock(sku.stock), soldOut)
