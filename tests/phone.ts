@@ -197,6 +197,8 @@ export async function open(
     address: () => location.hash.slice(1),
   }
 
+  // Of chosen pictures, happy-dom loads only those with such an address.
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('data:,')
   vi.stubGlobal('fetch', async (url: string, init: RequestInit = {}) => {
     const { pathname, searchParams } = new URL(url, 'http://phone')
     const method = init.method ?? 'GET'

@@ -131,8 +131,6 @@ it('saves a loaded profile, then the new avatar is everywhere', async () => {
   }
   expect(phone.asked(userApi.update)).toEqual([])
   await phone.type('姓名:', '苏小木')
-  // Here, only pictures in a data address load.
-  vi.spyOn(URL, 'createObjectURL').mockReturnValueOnce('data:,')
   await phone.tap('更换头像')
   const field = await phone.element('input[type=file]')
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
