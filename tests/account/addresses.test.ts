@@ -92,6 +92,7 @@ it.each([
   ['广东省东莞市长安镇沙头工业区3号', '广东省 东莞市 长安镇沙头工业区3号'],
   ['江苏省鼓楼区中山路1号', '江苏省鼓楼区中山路1号'],
   ['东区3号楼', '东区3号楼'],
+  ['中山市场3号铺', '中山市场3号铺'],
 ])('splits the address %s of a place without a name of its own', async (address, parts) => {
   await open('pages/user/address/list')
   const { region, detail } = await regionOf({ address, name: address })

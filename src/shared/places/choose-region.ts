@@ -30,8 +30,8 @@ function waysDown(regions: Region[], text: string): PlaceRegion[] {
 export async function regionOf({ address, name }: Pick<Place, 'address' | 'name'>): Promise<PlaceRegion> {
   const text = address.replace(/\s/g, '')
   const ways = waysDown(await regionTree().finally(cover()), text)
-    // A district needs its province or city before it: 东区 may be a part of an estate.
-    .filter(({ region }) => region.length < 3 || !text.startsWith(region[2]!.name))
+    // Only a city is clear without its province: 东区 may be a part of an estate, and 中山市场 is a market.
+    .filter(({ region }) => !text.startsWith(region.at(-1)!.name) || /^[^区]+市(?!场)/.test(text))
     .sort((one, other) => one.detail.length - other.detail.length)
   const best = ways[0]
   // 鼓楼区 is in two cities of 江苏省.
