@@ -1,9 +1,8 @@
 import type { Endpoint } from '@/server/endpoint'
 import type { Upload } from '@/server/upload'
 import { apiRoot } from '@/settings'
-import { toast } from '@/shell/feedback'
 import { topPage } from '@/shell/stack'
-import { type Envelope, leadToLogin, ownHeaders, send, Unanswered } from './request'
+import { type Envelope, leadToLogin, ownHeaders, send } from './request'
 import { session } from './session'
 
 /** On a slow network a video takes far longer than other requests. */
@@ -24,14 +23,9 @@ export async function uploadFile(
   // The browser sets the content type of a form. Uploads belong to the member, so the login to a merchant's desk and
   // the source of a shared link are left out.
   const { 'content-type': _type, 'mch-access-token': _desk, 'x-source': _source, ...headers } = ownHeaders()
-  try {
-    const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined
-    const reply = await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, { until })
-    // Asks for a login unless another one has begun meanwhile. `stays`: the form with the file stays open.
-    if (page && token === session.token.get()) leadToLogin(reply.code, page, { isTap: true, stays: true })
-    return reply
-  } catch (error) {
-    if (error instanceof Unanswered && !error.isShown) toast(error.msg)
-    throw error
-  }
+  const until = file.type.startsWith('video/') ? AbortSignal.timeout(VIDEO_TIME_OUT) : undefined
+  const reply = await send<Upload>(apiRoot + to.path, { method: 'POST', headers, body }, { until })
+  // Asks for a login unless another one has begun meanwhile. `stays`: the form with the file stays open.
+  if (page && token === session.token.get()) leadToLogin(reply.code, page, { isTap: true, stays: true })
+  return reply
 }

@@ -46,8 +46,6 @@ export async function pickAndUpload(count = 1): Promise<string[]> {
     }),
   )
   done()
-  // A lost network has been reported already.
-  for (const reply of replies)
-    if (reply.status === 'rejected' && reply.reason instanceof Refused) showError(reply.reason)
+  for (const reply of replies) if (reply.status === 'rejected') showError(reply.reason)
   return replies.flatMap(reply => (reply.status === 'fulfilled' ? [reply.value] : []))
 }
