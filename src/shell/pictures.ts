@@ -1,5 +1,6 @@
+import { cover } from './cover'
 import { download, saveFile } from './download'
-import { confirm, showLoading, toast } from './feedback'
+import { confirm, toast } from './feedback'
 import { overlayProps } from './focus'
 import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
@@ -190,7 +191,7 @@ export async function savePictures(
 export async function saveVideo(address: string, name: string, loadingText: string): Promise<boolean | undefined> {
   const media = await download(address)
     .catch(() => undefined)
-    .finally(showLoading(loadingText))
+    .finally(cover(loadingText))
   if (!media) return false
   const file = new File([media], name, { type: media.type })
   // The album takes no sound.
