@@ -131,7 +131,7 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   expect([...anchor.errors, ...viewer.errors]).toEqual([])
 })
 
-it('continues a recording where it was after a glance at another app', async () => {
+it('continues a recording after a glance at another app, and after it was paused from outside', async () => {
   const viewer = await phoneOf('13800000001', 'live/pages/play/play?record_id=3')
   await plays(viewer, 1)
   const second = await front(viewer)
@@ -148,4 +148,11 @@ it('continues a recording where it was after a glance at another app', async () 
         }),
     )
   expect(second).toBeGreaterThanOrEqual(6)
+
+  // As when the headphones are pulled out.
+  await front(viewer)
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => video.pause())
+  await tap(viewer, '继续播放')
+  await plays(viewer, 1)
 })
