@@ -1,8 +1,11 @@
 import { expect, it } from 'vitest'
+import { announcePayment } from '../../mall/announcements'
+import { findMember } from '../../mall/members'
 import { patience } from '../patience'
-import { front, home, openPhone, type RealPhone, useBrowser } from './browser'
+import { button, front, home, openPhone, phoneOf, type RealPhone, useBrowser } from './browser'
 
-useBrowser()
+// As on an iPhone, each player needs a tap before it may start by itself.
+useBrowser(['--autoplay-policy=user-gesture-required'])
 
 const scrollTop = (phone: RealPhone) =>
   phone.evaluate(() => Math.round(document.querySelector('.page-frame:not(.covered) > .scroller')!.scrollTop))
@@ -144,4 +147,16 @@ it('clicks with a mouse, which counts as one tap', async () => {
   for (const key of '125') await front(phone).getByRole('button', { name: key, exact: true }).click()
   expect(await front(phone).getByLabel('付款金额').textContent()).toBe('¥125')
   expect(phone.errors).toEqual([])
+})
+
+it('announces received payments without another tap', async () => {
+  const merchant = findMember('13800000005')!
+  const phone = await phoneOf(merchant.mobile, 'protect/consumer/broadcast_switch')
+  await front(phone).getByRole('switch').click()
+  await button(phone, '确认').click()
+  // For some seconds after a tap, any player may start.
+  await phone.waitForFunction(() => !navigator.userActivation.isActive)
+  announcePayment(merchant)
+  // Sent when the sound has ended.
+  await phone.waitForRequest('**/broadcast-callback', { timeout: patience(20_000) })
 })

@@ -120,25 +120,17 @@ it.each([
 async function listen(isBlocked = false) {
   const phone = await open('pages/index/index')
   const played: string[] = []
-  class Sound {
-    onended = () => {}
-    url: string
-    constructor(url: string) {
-      this.url = url
-    }
-    async play() {
-      if (isBlocked) throw new DOMException('', 'NotAllowedError')
-      played.push(this.url)
-      this.onended()
-    }
-  }
-  vi.stubGlobal('Audio', Sound)
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLMediaElement) {
+    if (isBlocked) throw new DOMException('', 'NotAllowedError')
+    played.push(this.src)
+    this.dispatchEvent(new Event('ended'))
+  })
   answer(userApi.info, () => ({ enable_broadcast: 1 }) as never)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const ended = vi.fn<() => void>()
   void startAnnouncements().then(ended)
   await vi.advanceTimersByTimeAsync(10)
-  return { phone, played, ended, polls: () => phone.asked(announcementApi.latest).length }
+  return { phone, play, played, ended, polls: () => phone.asked(announcementApi.latest).length }
 }
 
 it('announces waiting payments one after another, then asks every two seconds until that is switched off', async () => {
@@ -178,9 +170,9 @@ it('tries again at once after one failure, then with pauses, and stops after a r
 
 it('is silent after the first tap when another tab has announced the payment meanwhile', async () => {
   answer(announcementApi.latest, () => ({ id: 7, url: 'chime' }))
-  const { phone } = await listen(true)
+  const { phone, play } = await listen(true)
   expect(phone.asked(announcementApi.markPlayed)).toEqual([])
-  const play = vi.spyOn(Audio.prototype, 'play')
+  play.mockClear()
   localStorage.setItem('announcement', '7')
   // Ends the announcements.
   answer(announcementApi.latest, () => refuse('未开通'))
