@@ -23,11 +23,11 @@ const dark = { titleBar: 'own', background: '#000000', noScroll: true } as const
 
 export default {
   'plugins/short-video/index': page(
-    { ...dark, linkTexts: ['from'], login: 'optional' },
+    { ...dark, clientTexts: ['from'], login: 'optional' },
     () => import('./videos/VideosPage.vue'),
   ),
   'plugins/short-video/video-list/video-list': page(dark, () => import('./videos/CreatorFeedPage.vue')),
-  'mch/grass/grassVideo/index': page({ ...dark, linkTexts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
+  'mch/grass/grassVideo/index': page({ ...dark, clientTexts: ['from'] }, () => import('./videos/PostVideosPage.vue')),
   'plugins/short-video/release-video/release-video': page(
     { title: '发布短视频' },
     () => import('./videos/VideoFormPage.vue'),
