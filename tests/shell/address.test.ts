@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { asQuery, formatAddress, isPublic, parseAddress } from '@/shell/address'
+import { asQuery, formatAddress, isPublic, parseAddress, withoutTrailingText } from '@/shell/address'
 
 it.each([
   ['/pages/goods/detail?proId=5&pid=7', '', 'pages/goods/detail', { proId: '5', pid: '7' }],
@@ -38,4 +38,14 @@ it.each([
   ['searchKey', '羽绒服', true],
 ])('shows %s=%s in the browser: %s', (key, value, shown) => {
   expect(isPublic(key, value, ['searchKey'])).toBe(shown)
+})
+
+it.each([
+  ['3快来看看', '3'],
+  ['3 👍', '3'],
+  ['3?from=timeline', '3'],
+  ['2026-12-29', '2026-12-29'],
+  ['5,2', '5,2'],
+])('reads a value of a link with words behind it, %s, as %s', (value, id) => {
+  expect(withoutTrailingText(value)).toBe(id)
 })
