@@ -93,15 +93,18 @@ it.each([
   expect(shown()).toBe('')
 })
 
-it.each(['tel=400-800-1234', '/pages/about/about?id=1&telephone=400-800-1234', '400-800-1234', 'tel:400-800-1234'])(
-  'taps the link %s, then calls the number',
-  async address => {
-    await openHere()
-    const called = vi.spyOn(window, 'open').mockReturnValue(null)
-    await openLink(address, 'call')
-    expect(called).toHaveBeenCalledWith('tel:400-800-1234', '_self')
-  },
-)
+it.each([
+  'tel=400-800-1234',
+  '/pages/about/about?id=1&telephone=400-800-1234',
+  '400-800-1234',
+  'tel:400-800-1234',
+  '400-800 -1234 / 138 0000 0001',
+])('taps the link %s, then calls the number', async address => {
+  await openHere()
+  const called = vi.spyOn(window, 'open').mockReturnValue(null)
+  await openLink(address, 'call')
+  expect(called).toHaveBeenCalledWith('tel:400-800-1234', '_self')
+})
 
 it('taps a link to a missing page and sees a message, but none after a second tap while a page is loading', async () => {
   const phone = await openHere()
