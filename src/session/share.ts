@@ -7,12 +7,16 @@ import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo } from './member'
 import { applyProfile } from './profile'
 import { post, showError } from './request'
-import { isLogin } from './session'
+import { isLogin, session } from './session'
 
-/** The link to an address of the app. Its `pid` is the member who shares, unless the address has one. */
+/**
+ * The link to an address of the app. Its `pid` is the member who shares, unless the address has one. A visitor passes on
+ * the member whose link led here.
+ */
 function linkTo(address: string) {
   const { path, query } = parseAddress(address)
-  const named = formatAddress(path as PagePath, { ...query, pid: query.pid || userInfo.value?.user_id })
+  const pid = query.pid || (userInfo.value?.user_id ?? session.referrer.get())
+  const named = formatAddress(path as PagePath, { ...query, pid })
   return new URL(`#${named}`, location.href.split(/[?#]/)[0]).href
 }
 
@@ -53,7 +57,8 @@ export async function shareCard(writeCard: CardWriter) {
       await navigator.share({ title, text, url })
       return 'shared'
     } catch (error) {
-      if (error instanceof DOMException && error.name === 'AbortError') return 'closed'
+      // After a double tap the sheet is open already.
+      if (error instanceof DOMException && /Abort|InvalidState/.test(error.name)) return 'closed'
       // There is no share sheet, or it may not open here.
       return (await copySilently(url, htmlOf(card, url))) ? 'copied' : undefined
     }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
 import { forgetProfile } from '../../src/session/member'
+import { session } from '../../src/session/session'
 import { shareCard } from '../../src/session/share'
 import { open } from '../phone'
 
@@ -10,6 +11,7 @@ afterEach(() => vi.unstubAllGlobals())
 it.each([
   ['handed to the sheet', async () => {}, 1, 0],
   ['the sheet was closed', () => Promise.reject(new DOMException('', 'AbortError')), 0, 0],
+  ['the sheet is open already', () => Promise.reject(new DOMException('', 'InvalidStateError')), 0, 0],
   ['the sheet may not open', () => Promise.reject(new DOMException('', 'NotAllowedError')), 1, 1],
   ['there is no sheet', undefined, 1, 1],
 ])('shares a card, and counts it unless the member cancelled: %s', async (_, share, counted, copied) => {
@@ -20,7 +22,8 @@ it.each([
   expect([shared, writeText].map(({ mock }) => mock.calls.length)).toEqual([counted, copied])
 })
 
-it('copies a card as text and as HTML with its picture', async () => {
+it('copies a card as text and as HTML with its picture; a visitor names the member whose link led here', async () => {
+  session.referrer.set(3)
   const write = vi.fn(async (_items: { kinds: Record<string, Blob> }[]) => {})
   vi.stubGlobal('navigator', { clipboard: { write } })
   vi.stubGlobal(
@@ -31,7 +34,7 @@ it('copies a card as text and as HTML with its picture', async () => {
   )
   await shareCard(() => ({ title: '<b>杯子</b>', path: '/pages/goods/detail?proId=1', picture: '/mall/cup.webp' }))
   const { kinds } = write.mock.calls[0]![0][0]!
-  const link = `${location.origin}/#/pages/goods/detail?proId=1`
+  const link = `${location.origin}/#/pages/goods/detail?proId=1&pid=3`
   expect(await kinds['text/plain']!.text()).toBe(link)
   const card = new DOMParser().parseFromString(await kinds['text/html']!.text(), 'text/html')
   expect(card.querySelector('a')!.href).toBe(link)
