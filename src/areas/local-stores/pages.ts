@@ -12,7 +12,8 @@ export default {
     () => import('./store/StorePage.vue'),
   ),
   'mch/o2o/shop-pay/index': page({ title: '付款金额' }, () => import('./counter/AmountPage.vue')),
-  'mch/o2o/cash/index': page({ title: '收银台' }, () => import('./counter/CounterPage.vue')),
+  // A link brings no sum, but a member who copies it to pay in another app has placed the order.
+  'mch/o2o/cash/index': page({ title: '收银台', proof: 'pages/order/list' }, () => import('./counter/CounterPage.vue')),
   'mch/o2o/cart/index': page({ title: '购物车', login: 'optional' }, () => import('./cart/StoreCartPage.vue')),
   'mch/o2o/good-product/index': page({ title: '为你优选' }, () => import('./RecommendedPage.vue')),
   'mch/o2o/order/sub': page({ title: '订单详情', linkTexts: ['sign'] }, () => import('@/families/StoreOrderForm.vue')),
