@@ -18,16 +18,7 @@ const LOGIN = 'pages/public/login'
 /** Pages over which the login is being offered. */
 const asking = new WeakSet<OpenPage>()
 
-/** Addresses with card numbers, phone numbers or tickets are not stored. */
-const isPrivate = ({ query }: OpenPage) =>
-  Object.entries(query).some(
-    ([key, value]) => /token|ticket|card|mobile|phone/i.test(key) || /\d{11}/.test(value.replace(/[\s-]/g, '')),
-  )
-
-function keepWayBack(page: OpenPage) {
-  if (isPrivate(page)) session.wayBack.remove()
-  else session.wayBack.set(addressOf(page))
-}
+const keepWayBack = (page: OpenPage) => session.wayBack.set(addressOf(page))
 
 /**
  * The mall wants a login for what `page` asked: offers the login page, with one dialog at a time. `stays`: the page stays

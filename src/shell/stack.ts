@@ -266,5 +266,5 @@ export function closeBelow() {
   if (top) stack.push(top)
 }
 
-/** The address of an open page, such as "/pages/goods/detail?proId=5", with all values of its query. */
-export const addressOf = (open: OpenPage) => formatAddress(open.path, open.query)
+/** The address of an open page, such as "/pages/goods/detail?proId=5", with the values that the browser may keep. */
+export const addressOf = ({ path, query, window }: OpenPage) => formatAddress(path, publicQuery(query, window))

@@ -46,7 +46,7 @@ it('opens a payment with a sum in the link, and does not show it', async () => {
   expect(await front(phone).textContent()).not.toContain('0.01')
 })
 
-it('logs in with a code only after it has sent the visitor for one', async () => {
+it('logs in with a code only after it has sent the visitor for one, and knows the page to return to', async () => {
   const phone = await openPhone()
   const context = await phone.context().browser()!.newContext({ userAgent: 'MicroMessenger' })
   await context.route(`${authorizationPage}**`, route => route.fulfill({ contentType: 'text/html', body: 'asked' }))
@@ -55,17 +55,19 @@ it('logs in with a code only after it has sent the visitor for one', async () =>
     const { pathname, searchParams } = new URL(request.url())
     if (pathname.endsWith(identityApi.messagingAppLogin.path)) codes.push(searchParams.get('code'))
   })
-  // The client goes to the login page at once.
   const visitor = await context.newPage()
-  for (const code of ['', '?code=theirs']) {
-    await visitor.goto(`${home}${code}#/pages/public/login`).catch(() => {})
-    await visitor.waitForURL(`${authorizationPage}**`)
-  }
+  await visitor.goto(`${home}#/pages/user/index`)
+  await visitor.getByText('点击登录/注册').click()
+  await visitor.waitForURL(`${authorizationPage}**`)
+  // The client goes to the login page at once.
+  await visitor.goto(`${home}?code=theirs#/pages/public/login`).catch(() => {})
+  await visitor.waitForURL(`${authorizationPage}**`)
   expect(codes).toEqual([])
   const back = new URL(new URL(visitor.url()).searchParams.get('redirect_uri')!)
   back.searchParams.set('code', 'own')
   await visitor.goto(back.href)
   await expect.poll(() => codes, { timeout: patience(60_000) }).toEqual(['own'])
+  expect(await visitor.evaluate(() => sessionStorage.shareUrl)).toContain('pages/user/index')
 })
 
 it('keeps a title of its own through a reload, back and forward, but takes none from a link', async () => {

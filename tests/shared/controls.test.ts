@@ -11,12 +11,13 @@ import TabBar from '../../src/shared/layout/TabBar.vue'
 import AmountField from '../../src/shared/payment/AmountField.vue'
 import PosterPicture from '../../src/shared/layout/PosterPicture.vue'
 import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
+import { formatAddress } from '../../src/shell/address'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
 import { choosePictures, compress, keepPicture } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
-import { addressOf, openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
+import { openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { showField } from '../../src/shared/forms/show-field'
 import { open } from '../phone'
 
@@ -31,7 +32,10 @@ vi.mock('../../src/shell/pictures', async original => ({
 const HERE = 'vorq/reg/reg'
 const place = (path: PagePath, control: Component) =>
   (pageTable[path] = page({}, () => Promise.resolve({ default: control })))
-const shown = () => addressOf(topPage()!).replace(`/${HERE}`, '')
+const shown = () => {
+  const { path, query } = topPage()!
+  return path === HERE ? '' : formatAddress(path, query)
+}
 
 /** Functions that only work inside a page, taken from the open one. */
 let openLink: ReturnType<typeof useLinks>['openLink']

@@ -7,6 +7,7 @@ import { isLogin, session } from '@/session/session'
 import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
 import { isWeChat } from '@/shell/payment'
+import { addressOf, stack } from '@/shell/stack'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 
@@ -63,6 +64,9 @@ export function useWebLogin() {
     isLeaving.value = true
     const newMark = crypto.getRandomValues(new Uint32Array(4)).join('')
     mark.set(newMark)
+    // The open pages are lost on the way.
+    const below = stack.at(-2)
+    if (below && !session.wayBack.get()) session.wayBack.set(addressOf(below))
     const returnAddress = new URL(location.href)
     returnAddress.searchParams.set('mark', newMark)
     const contest = session.contest.get()
