@@ -1,6 +1,11 @@
-import { expect, it } from 'vitest'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { expect, it, onTestFinished } from 'vitest'
+import { answer } from '../../mall/answer'
 import { readSms } from '../../mall/sms'
-import { addAddress, button, front, openPhone, useBrowser } from './browser'
+import { paymentApi } from '../../src/server/payment'
+import { userApi } from '../../src/server/user'
+import { addAddress, button, front, home, openPhone, phoneOf, useBrowser } from './browser'
 
 useBrowser()
 
@@ -74,4 +79,24 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   // The password is neither in the storage nor in the address.
   expect(await phone.evaluate(() => JSON.stringify(localStorage) + location.href)).not.toContain('123456')
   expect(phone.errors).toEqual([])
+})
+
+it("closes the payment provider's page when it leads back to the mall", async () => {
+  // On a port of its own: browsers don't let a page that a test has made up lead to this machine.
+  const provider = createServer((_, out) => out.end(`<a href="${home}">paid</a>`)).listen(0, '127.0.0.1')
+  onTestFinished(() => void provider.close())
+  const payment = [{ pay_type: 'joinpay_alipay' as const, name: '支付宝', icon: '' }]
+  const list = { def_recharge_num: [50], is_user_recharge_num: 0, min_recharge_num: 0, has_give: 0 }
+  answer(userApi.rechargeSettings, () => ({ payment, balance_name: '余额', list }))
+  answer(paymentApi.pay, () => ({ result: `http://127.0.0.1:${(provider.address() as AddressInfo).port}` }))
+  const phone = await phoneOf('13800000004', 'pages/user/recharge/recharge')
+  await button(phone, '立即充值').click()
+  await phone.frameLocator('iframe').getByText('paid').waitFor()
+  // A page that has just opened takes no taps.
+  await phone.waitForTimeout(500)
+  await phone.frameLocator('iframe').getByText('paid').click()
+  await button(phone, '立即充值').waitFor()
+  await phone.waitForTimeout(1500)
+  await phone.goBack()
+  await front(phone).locator('.composed-page').waitFor()
 })
