@@ -71,8 +71,10 @@ async function align() {
   if (isAligning) return
   isAligning = true
   await Promise.resolve()
-  // Each link that was followed in an iframe has added an entry, which the browser passes without an event.
+  // Each link that was followed in an iframe has added an entry, which the browser passes without an event. Chromium
+  // loses one more step, as the iframe is removed meanwhile.
   let frameEntries = document.querySelector('iframe') ? history.length - ownLength : 0
+  if (frameEntries > 0) frameEntries++
   while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
     if (depth > stack.length) {
       const before = depth
