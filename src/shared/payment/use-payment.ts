@@ -225,7 +225,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
       isAway = inMiniProgram
-        ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${JSON.stringify(payload)}`)
+        ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${encodeURIComponent(JSON.stringify(payload))}`)
         : await openPaymentPage(payload?.result)
       if (isAway) noteUnconfirmedPayment(plan.orderNo?.())
       // The order has been placed: another tap on this page would place a second one.
