@@ -61,6 +61,16 @@ it('scrolls through many products, and loads their pictures when they are near',
   await expect.poll(width, { timeout: patience(20_000) }).toBeGreaterThan(0)
 })
 
+it('sorts a list that was scrolled to its end, and sees the first product', async () => {
+  const phone = await openPhone('pages/goods/list')
+  await phone.getByText('加载更多').scrollIntoViewIfNeeded()
+  expect(await scrollTop(phone)).toBeGreaterThan(300)
+  await phone.getByRole('button', { name: '价格' }).click()
+  await phone.getByText('价格升序').click()
+  await phone.getByText('牧野鲜牛奶').waitFor()
+  expect(await scrollTop(phone)).toBe(0)
+})
+
 it("presses the browser's back, which closes the sheet first and then the page", async () => {
   const phone = await openPhone()
   await openGoods(phone)

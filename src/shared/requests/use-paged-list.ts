@@ -1,4 +1,4 @@
-import { isRef, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
+import { isRef, nextTick, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { type Options, Outdated, Unanswered } from '@/session/request'
 import { usePage } from '@/shell/use-page'
@@ -100,6 +100,13 @@ export function usePagedList<Row, Filter>(
         // A newer request is under way. Its answer replaces this one, which is only needed while the list is empty.
         if (turn !== round && (page || turn < firstValid)) return
         replies.push(...arrived)
+      }
+      // First the page is laid out without the former filter's rows: it would stay as far down in the new ones.
+      if (!page && rows.value.length) {
+        rows.value = []
+        await nextTick()
+        // Asked for a position, browsers lay out the page.
+        void document.body.scrollTop
       }
       page = pages.at(-1)!
       const last = replies.at(-1)
