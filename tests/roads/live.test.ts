@@ -153,6 +153,6 @@ it('continues a recording after a glance at another app, and after it was paused
   await front(viewer)
     .locator('video')
     .evaluate((video: HTMLVideoElement) => video.pause())
-  await tap(viewer, '继续播放')
+  await tap(viewer, '点击播放')
   await plays(viewer, 1)
 })
