@@ -35,15 +35,14 @@ function launch() {
   // The first request from a merchant's desk sets it again.
   deskOfTab.mchId = undefined
   storeReferrer()
+  // A login that was given up in the messaging app has left an address. A later login must not lead there.
+  if (!location.hash.startsWith('#/pages/public/')) session.wayBack.remove()
   // Not after a reload, which goes on where it was.
   if (!(history.state as { pages?: unknown } | null)?.pages) {
     // An earlier link may have opened another mall in this tab.
     returnToOwnMall()
-    // With a `code` in the address, the messaging app returns from its login, which still needs both values.
-    if (!/[?&]code=/.test(location.search)) {
-      session.wayBack.remove()
-      session.openedByVisitor.set(!isLogin())
-    }
+    // With a `code` in the address, the messaging app returns from its login, which still needs the value.
+    if (!/[?&]code=/.test(location.search)) session.openedByVisitor.set(!isLogin())
   }
   void fetchMallConfig()
 }
