@@ -103,6 +103,7 @@ it.each([
   '400-800-1234',
   'tel:400-800-1234',
   '400-800 -1234 / 138 0000 0001',
+  '400-800-1234或13800000001',
 ])('taps the link %s, then calls the number', async address => {
   await openHere()
   const called = vi.spyOn(window, 'open').mockReturnValue(null)
