@@ -92,6 +92,8 @@ it("leaves a web page in which links were followed, and needs the browser's back
   await openGoods(phone)
   await front(phone).locator('.goods-title').waitFor()
   await phone.goto(`${home}#/pages/index/webView?url=https%3A%2F%2Fweb.invalid`)
+  // A new page takes no taps at first.
+  await phone.waitForTimeout(500)
   for (const link of ['page 1', 'page 2']) await phone.frameLocator('iframe').getByText(link).click()
   await phone.frameLocator('iframe').getByText('page 3').waitFor()
   await front(phone).getByRole('button', { name: '返回' }).click()
