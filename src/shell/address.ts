@@ -22,7 +22,7 @@ export const decoded = (text: string) => {
 }
 
 /** Removes words and signs that stood behind a link: phones take them for a part of it, as in "orderId=12查看物流". */
-export const withoutTrailingText = (id: string) => id.replace(/^(\d{1,10})[^\w,.:;/-].*$/s, '$1')
+export const withoutTrailingText = (id: string) => id.replace(/^(\d{1,10})[^\w\n,.:;/-].*$/s, '$1')
 
 /** Reads "/pages/goods/detail?proId=5", also relative to the folder of `from`. A query may hold a whole address. */
 export function parseAddress(text: string, from = ''): Address {
