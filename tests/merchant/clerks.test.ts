@@ -140,6 +140,18 @@ it('claims a coupon, then shows it in the wallet', async () => {
   await phone.sees('总数量:6 已激活:2 待激活:4')
 })
 
+it.each([
+  ['9', '激活数量不能超过'],
+  ['0', '您输入的数量不对'],
+])('activates nothing when %s coupons are typed', async (typed, reason) => {
+  const phone = await open('mch/e_coupon/list', { as: '13800000006' })
+  await phone.tap('立即激活')
+  await phone.type('数量', typed)
+  await phone.tap('立即激活')
+  await phone.sees(reason)
+  expect(phone.asked(eCouponApi.submit)).toEqual([])
+})
+
 it('gives coupons to another member', async () => {
   const phone = await open('mch/e_coupon/list', { as: '13800000006' })
   await phone.tap('立即激活')

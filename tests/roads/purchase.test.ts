@@ -43,6 +43,16 @@ it('searches, logs in for the first time, adds an address and pays an order', as
   expect(phone.errors).toEqual([])
 })
 
+it('orders nothing while a mouse is down on the button and the typed quantity is refused', async () => {
+  const phone = await phoneOf('13800000002', 'pages/goods/detail?proId=1')
+  await button(phone, '立即购买').click()
+  await phone.getByLabel('数量').getByRole('textbox').fill('0')
+  await phone.getByRole('button', { name: '确定' }).click({ delay: 100 })
+  await phone.getByText('至少选择一件商品').waitFor()
+  await phone.getByRole('button', { name: '确定' }).click()
+  await button(phone, '去支付').waitFor()
+})
+
 it('buys through the cart with a coupon and the balance, and follows the order', async () => {
   const phone = await openPhone('pages/public/login')
   await front(phone).getByText('密码登录').click()

@@ -171,6 +171,15 @@ it('orders nothing in place of a quantity that is refused', async () => {
   expect(orderData.get()).toBeUndefined()
 })
 
+it('orders a quantity that was typed in Chinese digits', async () => {
+  const phone = await open('pages/goods/detail?proId=1')
+  await phone.tap('立即购买')
+  await phone.type('数量', '２')
+  await phone.tap('确定')
+  await phone.rests()
+  expect(orderData.get()).toMatchObject([{ num: 2 }])
+})
+
 it('orders what the sheet shows after the mall agrees, and nothing once the sheet is closed', async () => {
   const phone = await open('pages/goods/detail?proId=1')
   const answerAll = async () => {

@@ -1,17 +1,13 @@
 import { orderApi, type OrderLine } from '@/server/order'
 import { get, Refused, showError } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
-import { confirm, toast } from '@/shell/feedback'
+import { confirm } from '@/shell/feedback'
 import { topPage } from '@/shell/stack'
 import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
 import { mustKeep } from '@/shared/requests/use-action'
 
-/** Whether this quantity may be bought. Shows the reason if not. */
+/** Whether the mall sells this quantity. Shows the reason if not. */
 export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {
-  if (nums < 1) {
-    toast('至少选择一件商品')
-    return false
-  }
   try {
     await get(orderApi.checkLimits, { goods_id, nums })
     return true

@@ -21,11 +21,16 @@ export interface PurchaseSettings {
   closed?: () => string | false
   /** The message if the SKU is sold out. */
   soldOut?: string
-  /** Checks each new quantity, including 0, and shows the reason for a refusal. */
+  /** Checks each new quantity, and shows the reason for a refusal. */
   allowsQuantity?: (wanted: number) => Promise<boolean>
   /** Checks the final choice, and shows the reason for a refusal. */
   allowsPurchase?: (num: number) => Promise<boolean>
 }
+
+const nextTap = () =>
+  new Promise(begin => {
+    for (const event of ['mousedown', 'keydown']) addEventListener(event, begin, { capture: true, once: true })
+  })
 
 /** The steps of a purchase: a button opens the attribute sheet for SKU and quantity, then its `buy` continues. */
 export function usePurchase({
@@ -48,11 +53,19 @@ export function usePurchase({
   /** The purchase that the sheet is open for. A new object each time. */
   const opened = shallowRef<{ buy?: Buy }>()
 
+  /** Whether this quantity may be bought. Shows the reason if not. */
+  async function allows(wanted: number) {
+    if (wanted < 1) toast('至少选择一件商品')
+    else if (wanted > (most?.() ?? Infinity)) toast('该宝贝不能购买更多')
+    else return allowsQuantity?.(wanted) ?? true
+    return false
+  }
+
   return reactive({
     choice,
     quantity: shownQuantity,
     most: computed(() => most?.()),
-    /** With `allowsQuantity`, 0 can be entered and is refused with a message. */
+    /** With `allowsQuantity`, the button 减少 says why 0 can't be chosen. */
     least: allowsQuantity ? 0 : 1,
     isOpen: computed(() => opened.value !== undefined),
     close: () => void (opened.value = undefined),
@@ -66,16 +79,16 @@ export function usePurchase({
 
     /** Shows a new quantity at once, and returns to the last allowed one if it is refused. */
     async change(wanted: number) {
-      const check = allowsQuantity?.(wanted) ?? Promise.resolve(true)
+      const check = allows(wanted)
       newestCheck = check
       if (wanted) quantity.value = wanted
       const isAllowed = await check
       if (isAllowed) accepted = wanted
-      // The tap that ended the typing may be on the sheet's button: it isn't meant for the former quantity.
-      else await new Promise(next => setTimeout(next))
       if (check !== newestCheck) return
-      newestCheck = undefined
-      if (!isAllowed) quantity.value = accepted
+      quantity.value = accepted
+      // The tap that ended the typing may be on the sheet's button: it isn't meant for the former quantity.
+      if (!isAllowed) await nextTap()
+      if (check === newestCheck) newestCheck = undefined
     },
 
     /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
