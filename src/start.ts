@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import { page as homePage } from '@/areas/home/home-page'
 import { watchMember } from '@/session/member'
-import { deskOfTab, isId, isLogin, returnToOwnMall, session } from '@/session/session'
+import { isId, isLogin, returnToOwnMall, session } from '@/session/session'
 import { fetchMallConfig } from '@/session/mall-config'
 import { parseAddress, withoutTrailingText } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
@@ -32,8 +32,6 @@ function onLink({ state }: PopStateEvent) {
 
 /** Runs once at each start. */
 function launch() {
-  // The first request from a merchant's desk sets it again.
-  deskOfTab.mchId = undefined
   storeReferrer()
   // A login that was given up in the messaging app has left an address. A later login must not lead there.
   if (!location.hash.startsWith('#/pages/public/')) session.wayBack.remove()

@@ -16,30 +16,25 @@ export async function askForDeskLogin(page: OpenPage) {
   if (!(await loggedIn)) back()
 }
 
-/** The merchant whose desk was closed last: their pages may still be open. */
-let former: number | string | undefined
-
 /** Stores the login. Closes the pages below and returns false when the merchant is another one than before. */
 export function openDesk(token: string, id: number | string) {
-  const before = session.mchId.get() ?? former
-  const isSame = before === undefined || Number(before) === Number(id)
+  const isSame = Number(deskOfTab.get() ?? id) === Number(id)
   if (!isSame) closeBelow()
   session.mchId.set(id)
   session.adminToken.set(token)
-  deskOfTab.mchId = id
+  deskOfTab.set(id)
   return isSame
 }
 
 /** Another tab has logged in to another merchant's desk: this one starts there anew. */
-export async function leaveFormerDesk(id: number | string) {
-  deskOfTab.mchId = id
+export async function leaveFormerDesk() {
+  deskOfTab.remove()
   noteChange()
   if (await restart('mch/merchant/business/index')) toast('您在其他窗口登录了另一个商家，已为您切换')
 }
 
+/** `deskOfTab` stays: the merchant's pages may still be open. */
 export function closeDesk() {
-  deskOfTab.mchId = undefined
-  former = session.mchId.get() ?? former
   session.adminToken.remove()
   session.mchId.remove()
   // Covered pages ask again when they are shown.

@@ -188,9 +188,8 @@ const desks = () => import('./desk')
 function mustBeSameDesk() {
   const id = session.mchId.get()
   if (id === undefined) return
-  deskOfTab.mchId ??= id
-  if (Number(deskOfTab.mchId) === Number(id)) return
-  void desks().then(({ leaveFormerDesk }) => leaveFormerDesk(id))
+  if (Number(deskOfTab.get() ?? id) === Number(id)) return void deskOfTab.set(id)
+  void desks().then(({ leaveFormerDesk }) => leaveFormerDesk())
   throw new Outdated()
 }
 

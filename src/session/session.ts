@@ -29,8 +29,11 @@ export const session = {
   wayBack: storedInTab<string>('shareUrl'),
 }
 
-/** The merchant whose desk this tab shows. `session.mchId` belongs to all tabs: another one may have changed it. */
-export const deskOfTab: { mchId?: number | string } = {}
+/**
+ * The merchant whose desk this tab has shown last. `session.mchId` belongs to all tabs: another one may have changed it,
+ * also while the phone had dropped this one.
+ */
+export const deskOfTab = storedInTab<number | string>('desk')
 
 /** Links may open another mall for visitors. Logins belong to the client's own mall. */
 export const returnToOwnMall = () => void session.mallId.set(mallId)

@@ -22,6 +22,12 @@ const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
 const wish = { returns: false, isReceived: false, reason: '不想要了', remark: '', pic_list: [] }
 
+/** Another tab logs in to another merchant's desk. */
+function changeDeskElsewhere() {
+  session.adminToken.set(openDesk(merchants[1]!))
+  session.mchId.set(merchants[1]!.id)
+}
+
 it("logs in to the merchant's desk, and out again when the member logs out", async () => {
   const phone = await open(`${OFFICE}/index`)
   await phone.sees('商家登录')
@@ -64,7 +70,10 @@ it.each([
   expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined])
 })
 
-it('shows nothing of the former merchant after another one logs in', async () => {
+it.each([
+  ['', () => {}],
+  [', also when another tab was first', changeDeskElsewhere],
+])('shows nothing of the former merchant after another one logs in%s', async (_, logInElsewhere) => {
   const phone = await open(`${OFFICE}/storeAdmin`, { desk: shop })
   await phone.tap('修改')
   await phone.type('请输入新密码', 'secret2')
@@ -72,6 +81,7 @@ it('shows nothing of the former merchant after another one logs in', async () =>
   session.adminToken.set('gone')
   await phone.tap('确认提交')
   await phone.type('请输入您的账号', '13800000002')
+  logInElsewhere()
   await phone.type('请输入您的密码', '123456')
   await phone.tap('登录')
   await phone.sees('今日付款金额 (元)')
@@ -415,17 +425,23 @@ it('withdraws earnings with the payment password', async () => {
 })
 
 it('withdraws nothing after another tab has logged in to another merchant', async () => {
-  const other = merchants[1]!
   const phone = await open(`${OFFICE}/cash`, { desk: shop })
   await phone.type(/最高可提现/, '100')
   await phone.type('点我输入支付宝真实姓名', '林小满')
   await phone.type('点我输入支付宝账号', 'lin')
-  session.adminToken.set(openDesk(other))
-  session.mchId.set(other.id)
+  changeDeskElsewhere()
   await phone.tap('确认提现')
   await phone.typePassword()
   await phone.sees('您在其他窗口登录了另一个商家，已为您切换')
   expect(phone.asked(deskApi.withdraw)).toEqual([])
+})
+
+it('notices after a reload that another tab has logged in to another merchant', async () => {
+  const phone = await open(`${OFFICE}/cash`, { desk: shop })
+  await phone.rests()
+  changeDeskElsewhere()
+  await phone.reload()
+  await phone.sees('您在其他窗口登录了另一个商家，已为您切换')
 })
 
 it('completes an exchange without a refund', async () => {
