@@ -175,13 +175,16 @@ it.each([
   expect([...document.querySelectorAll('[aria-current]')].map(button => button.textContent.trim())).toEqual(marked)
 })
 
-it('taps 首页 in the tab bar, then returns to the home page that is already open', async () => {
-  place('pages/cat/cat', () => h(TabBar, { tabBar: [{ text: '首页', url: '/pages/index/index' } as NavItem] }))
-  const phone = await open('pages/index/index')
-  const home = topPage()
+it.each([
+  ['首页', 'pages/index/index'],
+  ['我的', 'pages/user/index'],
+])('taps %s in the tab bar, then returns to that page, which is already open', async (text, path) => {
+  place('pages/cat/cat', () => h(TabBar, { tabBar: [{ text, url: `/${path}` } as NavItem] }))
+  const phone = await open(path)
+  const main = topPage()
   await push('pages/cat/cat')
-  await phone.tap('首页')
-  await vi.waitFor(() => expect(stack).toEqual([home]))
+  await phone.tap(text)
+  await vi.waitFor(() => expect(stack).toEqual([main]))
 })
 
 it('deletes a picture while it uploads, and the answer changes no other picture', async () => {

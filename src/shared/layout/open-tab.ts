@@ -4,6 +4,16 @@ import { isWebAddress, linksOf, tellIfMissing } from '@/shared/texts/links'
 import { parseAddress } from '@/shell/address'
 import type { usePage } from '@/shell/use-page'
 
+/** Pages that are opened once: their tabs return to them. */
+const MAIN = [
+  'pages/index/index',
+  'pages/cat/cat',
+  'pages/cart/index',
+  'pages/user/index',
+  'pages/diy/diy',
+  'plugins/business-card/my/index',
+] as const
+
 /** Links that always open above the current page. */
 const ALWAYS_ABOVE = ['/plugins/liveBroadcast/index', '/plugins/businessSchool/index', '/plugins/luckyGroup']
 
@@ -15,8 +25,8 @@ export async function openTab({ url, open_type }: NavItem, page: ReturnType<type
     return page.push('plugins/business-card/business-list')
   const opensAbove = open_type === 'navigate' || ALWAYS_ABOVE.some(part => url.includes(part))
   const to = parseAddress(url)
-  // Returns to home instead of opening it twice.
-  if (!opensAbove && to.path === 'pages/index/index') return page.returnTo(to.path, to.query)
+  const main = MAIN.find(path => path === to.path)
+  if (main && !opensAbove) return page.returnTo(main, to.query)
   // With `from`, the short videos have no back button.
   tellIfMissing(
     await page.openAddress(
