@@ -129,7 +129,8 @@ export function drawMap(
   return {
     show(latitude: number, longitude: number) {
       place.setLatLng([latitude, longitude])
-      if (!map.getCenter().equals([latitude, longitude], 1e-7)) map.setView([latitude, longitude])
+      // Gliding there, the map would report the places on its way.
+      if (!map.getCenter().equals([latitude, longitude], 1e-7)) map.panTo([latitude, longitude], { animate: false })
     },
     remove() {
       sizes.disconnect()

@@ -6,12 +6,14 @@ import { pageTable } from '../../src/shell/stack'
 import { inOtherWords, open } from '../phone'
 import { addressOf, isDesk, paths } from './addresses'
 
-/** Pages that rightly show an alert: their address alone doesn't say what to pay, buy or show. */
+/** Pages that rightly show an alert: their address alone doesn't say what to pay, buy or show, or where the member is. */
 const alerting: PagePath[] = [
   'mch/appointment/order/sub',
   'mch/appointment/submit',
   'mch/group-buy/submit',
   'mch/o2o/cash/index',
+  'mch/o2o/goods/index',
+  'mch/o2o/index',
   'mch/o2o/order/sub',
   'mch/o2o/write-off/blank',
   'mch/picture/label',

@@ -26,10 +26,16 @@ function waysDown(regions: Region[], text: string): PlaceRegion[] {
   })
 }
 
-/** Finds an address in the mall's list of regions. */
+/** Removes the blanks of a text, except between two numbers or words: a house and its flat. */
+const joined = (text: string) => text.replace(/\s+/g, ' ').replace(/\B | \B/g, '')
+
+/** Finds an address in the mall's list of regions. Without the list, the region is unknown. */
 export async function regionOf({ address, name }: Pick<Place, 'address' | 'name'>): Promise<PlaceRegion> {
-  const text = address.replace(/\s/g, '')
-  const ways = waysDown(await regionTree().finally(cover()), text)
+  const text = joined(address)
+  const regions = await regionTree()
+    .finally(cover())
+    .catch(() => [])
+  const ways = waysDown(regions, text)
     // Only a city is clear without its province: 东区 may be a part of an estate, and 中山市场 is a market.
     .filter(({ region }) => !text.startsWith(region.at(-1)!.name) || /^[^区]+市(?!场)/.test(text))
     .sort((one, other) => one.detail.length - other.detail.length)
@@ -37,7 +43,7 @@ export async function regionOf({ address, name }: Pick<Place, 'address' | 'name'
   // 鼓楼区 is in two cities of 江苏省.
   const isClear = ways.every(way => way.detail !== best!.detail || way.region.at(-2) === best!.region.at(-2))
   const { region, detail } = best && isClear ? best : { region: [], detail: text }
-  return { region, detail: address.includes(name) ? detail : detail + name }
+  return { region, detail: address.includes(name) ? detail : joined(`${detail} ${name}`) }
 }
 
 /** Lets the user choose a place on the map, and finds its region. Undefined if cancelled. */
