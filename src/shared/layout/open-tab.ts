@@ -10,7 +10,6 @@ const MAIN = [
   'pages/cat/cat',
   'pages/cart/index',
   'pages/user/index',
-  'pages/diy/diy',
   'plugins/business-card/my/index',
 ] as const
 
