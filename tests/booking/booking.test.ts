@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember, logIn } from '../../mall/members'
-import { orders } from '../../mall/orders'
+import { orders, pickupCode } from '../../mall/orders'
 import { isOffered } from '../../src/areas/booking/services/is-offered'
 import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
@@ -15,6 +15,8 @@ import { loses, open } from '../phone'
 
 /** Only while the sheet is open: a closed one stays in the page. */
 const sheetButton = '.page-frame:not(.covered) .attribute-sheet:not([style*="display: none"]) .foot button'
+
+const isBeforeVisit = ({ detail, status }: Order) => detail![0]!.sign === 'booking' && status === OrderStatus.sent
 
 it('keeps the answers through each preview and another choice of size, and refuses an incomplete booking', async () => {
   const phone = await open('mch/appointment/goods/detail?proId=981&appointment=123')
@@ -116,6 +118,20 @@ it('ignores an empty code, and shows why a code was refused', async () => {
   const phone = await open('mch/appointment/destory/index?pickCode=12345678')
   await phone.sees('核销码无效或已使用')
   await phone.sees('核销未完成：核销码无效或已使用')
+  await phone.reload()
+  await phone.sees('核销未完成：核销码无效或已使用')
+  expect(phone.asked(bookingApi.redeem)).toHaveLength(1)
+})
+
+it('redeems a code once, though the phone reloads before the clerk has read the result', async () => {
+  const booked = orders(findMember('13800000003')!).find(isBeforeVisit)!
+  const phone = await open(`mch/appointment/destory/index?pickCode=${pickupCode(booked)}`)
+  await phone.sees('核销成功')
+  await phone.rests()
+  await phone.reload()
+  await phone.sees('我的订单')
+  await phone.rests()
+  expect([booked.status, phone.asked(bookingApi.redeem).length]).toEqual([OrderStatus.received, 1])
 })
 
 it('requests a refund for a service, without questions about parcels', async () => {
@@ -140,7 +156,6 @@ it('requests a refund for a service, without questions about parcels', async () 
 })
 
 it('confirms a visit on the page with its code, then the title follows and the code is gone', async () => {
-  const isBeforeVisit = ({ detail, status }: Order) => detail![0]!.sign === 'booking' && status === OrderStatus.sent
   const booked = orders(findMember('13800000002')!).find(isBeforeVisit)!
   const phone = await open(`mch/appointment/order/new-detail?orderId=${booked.id}`, { as: '13800000002' })
   await phone.sees('待收货 待核销')

@@ -7,10 +7,11 @@ import { showCode } from '../../mall/merchant/e-coupons'
 import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
 import { redeemOrder } from '../../mall/local-stores/store-orders'
 import { type KeptOrder, orders, pickupCode } from '../../mall/orders'
+import { bookingApi } from '../../src/server/booking'
 import { clerkApi } from '../../src/server/clerk'
 import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { scan } from '../../src/shell/scanner'
-import { push, stack } from '../../src/shell/stack'
+import { openUntrusted, push, stack } from '../../src/shell/stack'
 import { OrderStatus } from '../../src/server/order'
 import { loses, open } from '../phone'
 
@@ -67,6 +68,21 @@ it('redeems a linked code once, though the clerk leaves for another app and retu
   phone.calls.forEach(call => call.answer())
   await phone.sees('确定')
   expect(phone.asked(clerkApi.redeemByLink)).toHaveLength(1)
+})
+
+it.each([
+  ['mch/o2o/write-off/blank?code=12345678', clerkApi.redeemByLink.path],
+  ['mch/appointment/destory/index?pickCode=12345678', bookingApi.redeem.path],
+])("doesn't redeem a code once the network is back, when the customer may have left: %s", async (address, path) => {
+  const phone = await open('mch/verifier/index', { as: CLERK })
+  await phone.rests()
+  phone.offline = true
+  await openUntrusted(address)
+  await phone.sees('网络不给力')
+  phone.offline = false
+  dispatchEvent(new Event('online'))
+  await vi.waitFor(() => expect(phone.address()).toBe('/mch/verifier/index'), { timeout: 3000 })
+  expect(phone.calls.map(call => call.path)).not.toContain(path)
 })
 
 it('refuses to redeem an order with an open refund', () => {

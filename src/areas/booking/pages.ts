@@ -62,7 +62,7 @@ export default {
     { recommended: storeApi.recommended, to: 'mch/o2o/goods/index' },
   ),
   'mch/appointment/destory/index': page(
-    { title: '核销', linkTexts: ['pickCode'] },
+    { title: '核销', linkTexts: ['pickCode'], clientTexts: ['reason'] },
     () => import('./services/BookingRedeemPage.vue'),
   ),
   'mch/group-buy/list': page(
