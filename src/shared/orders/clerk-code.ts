@@ -1,7 +1,7 @@
 import { bookingApi } from '@/server/booking'
 import { OrderStatus } from '@/server/order'
 import { get, Refused } from '@/session/request'
-import { toast } from '@/shell/feedback'
+import { confirm, toast } from '@/shell/feedback'
 import { isReturned, type ReadOrder } from './read-order'
 
 /** The code that confirms a booking at the store. Shows a message if there is none. */
@@ -19,3 +19,6 @@ const STATES_WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, O
 
 /** Whether a booking still has a code: until the visit, unless all of it is refunded or in refund. */
 export const hasClerkCode = (order: ReadOrder) => STATES_WITH_CODE.includes(order.status) && !isReturned(order)
+
+/** Asks before a member ends a booking: at the counter, the clerk may still have to scan its code. */
+export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销？\n确认后，店员不能再扫码核销' })
