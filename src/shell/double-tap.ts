@@ -2,7 +2,7 @@ import { topPage } from './stack'
 
 /*
  * Drops the second tap of a double tap when it hits something else than the first: a list may have moved up in between,
- * so that another row's button lies under the finger.
+ * so that another row's button lies under the finger. Also drops a tap that was on its way to a button while its row moved.
  */
 
 /** The longest time between the taps of a double tap. */
@@ -32,6 +32,19 @@ let last = {
   isRepeated: false,
 }
 
+/** The longest time that a finger is on its way to a button, in milliseconds. */
+const ON_ITS_WAY_MS = 400
+/** The height at which each row's buttons lay, just before the rows changed. */
+let former = new WeakMap<Element, number>()
+let changedAt = -ON_ITS_WAY_MS
+
+/** Called before rows change, so that a tap that was meant for something else hits none of their buttons. */
+export function rememberButtons() {
+  const buttons = document.querySelectorAll('.page-frame:not(.covered) .card button')
+  former = new WeakMap(Array.from(buttons, button => [button, button.getBoundingClientRect().top]))
+  changedAt = performance.now()
+}
+
 addEventListener(
   'click',
   event => {
@@ -47,7 +60,11 @@ addEventListener(
     const isMeant = () =>
       (isRepeated && last.isRepeated) ||
       [target, document.elementFromPoint(last.x, last.y)].some(element => last.hit.includes(controlOf(element)))
-    if (isSecond && time - last.time < ROW_MS && !isMeant()) {
+    // Also for taps that were made before the change and arrive after it.
+    const button = Math.abs(time - changedAt) < ON_ITS_WAY_MS && target.closest('.card button')
+    // A new button counts as moved, too: 确认收货 may have replaced 提醒发货 under the finger.
+    const hasMoved = button && former.get(button) !== button.getBoundingClientRect().top
+    if (hasMoved || (isSecond && time - last.time < ROW_MS && !isMeant())) {
       event.stopPropagation()
       event.preventDefault()
       last.latestTime = time

@@ -169,6 +169,29 @@ it('ships an order, accepts its return and refunds it once', async () => {
   await (await open(`${OFFICE}/orderDetail?id=${claim!.order.id}`, { desk: shop })).sees('已退款')
 })
 
+it('refuses no other request when the list moves up under the finger', async () => {
+  for (const nth of [3, 4]) requestRefund(findMember('13800000002')!, orderOf('13800000002', nth).detail![0]!.id, wish)
+  const phone = await open(`${OFFICE}/orderList`, { desk: shop })
+  await phone.tap('售后列表')
+  await phone.tap('待审核')
+  await phone.rests()
+  const first = await phone.find('拒绝')
+  // Each button lies below the one before.
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
+    return new DOMRect(0, [...document.querySelectorAll('button')].indexOf(this as HTMLButtonElement))
+  })
+  // On a busy machine the tap would come late enough to be meant.
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  await phone.tap('拒绝')
+  await vi.waitFor(() => expect(first.isConnected).toBe(false))
+  await phone.tapThere('拒绝')
+  await phone.rests()
+  expect(phone.asked(deskApi.decide)).toHaveLength(1)
+  clock.mockRestore()
+  await phone.tap('拒绝')
+  await vi.waitFor(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
+})
+
 it('refunds goods that came back without a parcel, in two steps', async () => {
   const buyer = findMember('13800000003')!
   const bought = orderOf(buyer.mobile, 3)

@@ -84,7 +84,11 @@ it('buys through the cart with a coupon and the balance, and follows the order',
   await phone.picture('orders')
   await front(phone).getByText('待发货').nth(1).waitFor()
   await button(phone, '提醒发货').click()
-  await front(phone).locator('.order-card').first().getByRole('button', { name: '查看物流' }).click()
+  const parcel = front(phone).locator('.order-card').first().getByRole('button', { name: '查看物流' })
+  await parcel.waitFor()
+  // A button that has just appeared takes no taps yet.
+  await phone.waitForTimeout(600)
+  await parcel.click()
   await front(phone).getByText('已发货').first().waitFor()
   // The password is neither in the storage nor in the address.
   expect(await phone.evaluate(() => JSON.stringify(localStorage) + location.href)).not.toContain('123456')

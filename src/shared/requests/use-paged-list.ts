@@ -1,6 +1,7 @@
 import { isRef, nextTick, reactive, type Ref, shallowRef, toValue, watch } from 'vue'
 import type { PageOf } from '@/server/endpoint'
 import { type Options, Outdated, Unanswered } from '@/session/request'
+import { rememberButtons } from '@/shell/double-tap'
 import { usePage } from '@/shell/use-page'
 import { recordOf } from './as-rows'
 import { type Failure, failureOf, failureOverOld, watchForEmptyAnswer } from './failure'
@@ -121,7 +122,9 @@ export function usePagedList<Row, Filter>(
         return
       }
       latest = last?.list ?? []
-      rows.value = join([before, ...replies.map(reply => reply?.list || [])])
+      const next = join([before, ...replies.map(reply => reply?.list || [])])
+      if (!before.length && rows.value.length && !isSame(next, rows.value)) rememberButtons()
+      rows.value = next
       list.ended =
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
       list.failure = undefined
