@@ -13,9 +13,13 @@ export function playSound(url: string, isWanted: () => boolean, started: () => v
     const play = () => {
       if (!isWanted()) return resolve()
       sound.play().then(started, (error: DOMException) => {
-        // Browsers play nothing before the first tap.
-        if (error.name === 'NotAllowedError') addEventListener('click', play, { once: true, capture: true })
-        else resolve()
+        if (error.name !== 'NotAllowedError') return resolve()
+        // Browsers play nothing before the first tap. Long after a payment, the sound would seem to be for the next one.
+        addEventListener('click', play, { once: true, capture: true })
+        setTimeout(() => {
+          removeEventListener('click', play, true)
+          if (sound.paused) resolve()
+        }, 10_000)
       })
     }
     play()

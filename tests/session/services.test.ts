@@ -182,6 +182,20 @@ it('is silent after the first tap when another tab has announced the payment mea
   expect(play).not.toHaveBeenCalled()
 })
 
+it('announces no payment to the next customer: ten seconds without a tap end the wait', async () => {
+  answer(announcementApi.latest, () => ({ id: 7, url: 'chime' }))
+  const { phone, play } = await listen(true)
+  await vi.advanceTimersByTimeAsync(9900)
+  expect(phone.asked(announcementApi.markPlayed)).toEqual([])
+  // Ends the announcements.
+  answer(announcementApi.latest, () => refuse('未开通'))
+  await vi.advanceTimersByTimeAsync(100)
+  expect(phone.asked(announcementApi.markPlayed)).toEqual([{ broadcast_id: 7 }])
+  play.mockClear()
+  document.body.click()
+  expect(play).not.toHaveBeenCalled()
+})
+
 it('announces a payment once, although the mall sends it again', async () => {
   answer(announcementApi.latest, () => ({ id: 7, url: 'chime' }))
   const { phone, played } = await listen()
