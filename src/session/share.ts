@@ -10,12 +10,12 @@ import { post, showError } from './request'
 import { isLogin, session } from './session'
 
 /**
- * The link to an address of the app. Its `pid` is the member who shares, unless the address has one. A visitor passes on
- * the member whose link led here.
+ * The link to an address of the app. Its `pid` is the member who shares, also after their login has expired, unless the
+ * address has one. A visitor passes on the member whose link led here.
  */
 function linkTo(address: string) {
   const { path, query } = parseAddress(address)
-  const pid = query.pid || (userInfo.value?.user_id ?? session.referrer.get())
+  const pid = query.pid || session.member.get() || session.referrer.get()
   const named = formatAddress(path as PagePath, { ...query, pid })
   return new URL(`#${named}`, location.href.split(/[?#]/)[0]).href
 }

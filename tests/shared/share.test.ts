@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { findMember } from '../../mall/members'
-import { forgetProfile } from '../../src/session/member'
+import { dropExpiredLogin, forgetProfile } from '../../src/session/member'
 import { session } from '../../src/session/session'
 import { shareCard } from '../../src/session/share'
 import { open } from '../phone'
@@ -61,6 +61,12 @@ it("shares a link with the member's id, which it asks for if it is not stored", 
     '/pages/diy/diy?id=7&pid=1',
     '/pages/diy/diy?id=7&pid=9',
   ])
+
+  // Once the login has expired, the friend whose link was opened last must not take the member's place.
+  session.referrer.set(3)
+  dropExpiredLogin()
+  await shareCard(() => ({ path: 'pages/diy/diy?id=7' }))
+  expect(share.mock.lastCall![0].url).toContain('pid=1')
 })
 
 it('shares with a second tap what the browser refuses to share after a slow answer', async () => {
