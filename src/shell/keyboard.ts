@@ -25,9 +25,10 @@ function keepFocus(event: Event) {
 addEventListener('focus', keepFocus, true)
 
 // Browsers remember what was typed, such as an identity card's number, and offer it in other forms to whoever uses the phone
-// next. Only fields that name what they take may be filled in.
-addEventListener('focusin', ({ target }) => {
-  if (target instanceof HTMLInputElement && !target.autocomplete) target.autocomplete = 'off'
+// next. Only fields that name what they take may be filled in. All fields at once, since browsers also remember what
+// the client has filled in and nobody has tapped.
+addEventListener('focusin', () => {
+  for (const field of document.querySelectorAll('input:not([autocomplete])')) field.setAttribute('autocomplete', 'off')
 })
 
 /** Vant's field also stops Enter, the phone's "go", from submitting its form. Search fields handle it themselves. */
