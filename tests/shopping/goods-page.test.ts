@@ -171,13 +171,16 @@ it('orders nothing in place of a quantity that is refused', async () => {
   expect(orderData.get()).toBeUndefined()
 })
 
-it('orders a quantity that was typed in Chinese digits', async () => {
+it.each([
+  ['２', 2],
+  ['20.', 20],
+])('orders a quantity that was typed as %s', async (typed, num) => {
   const phone = await open('pages/goods/detail?proId=1')
   await phone.tap('立即购买')
-  await phone.type('数量', '２')
+  await phone.type('数量', typed)
   await phone.tap('确定')
   await phone.rests()
-  expect(orderData.get()).toMatchObject([{ num: 2 }])
+  expect(orderData.get()).toMatchObject([{ num }])
 })
 
 it('orders what the sheet shows after the mall agrees, and nothing once the sheet is closed', async () => {
