@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { courseApi } from '@/server/course'
+import { session } from '@/session/session'
 import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
@@ -136,6 +137,21 @@ it('opens the lesson after the last one that was watched to its end', async () =
   const video = await phone.element('video')
   video.dispatchEvent(new Event('ended'))
   await phone.reload()
+  await phone.element('video')
+  expect(phone.asked(courseApi.play).map(({ chapter_id }) => chapter_id)).toEqual([301, 302])
+})
+
+it('goes on with the same lesson after a login that had expired', async () => {
+  const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
+  const video = await phone.element('video')
+  video.dispatchEvent(new Event('ended'))
+  const token = session.token.get()!
+  session.token.set('expired')
+  await phone.reload()
+  await phone.sees('购买课程继续观看')
+  await phone.tap('首页')
+  session.token.set(token)
+  await phone.back()
   await phone.element('video')
   expect(phone.asked(courseApi.play).map(({ chapter_id }) => chapter_id)).toEqual([301, 302])
 })

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { type Chapter, courseApi, type CourseDetail, ShareTarget } from '@/server/course'
 import { get, post } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
@@ -66,14 +66,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     if (isPlayable.value) return undefined
     return isOlderPage ? chapter.value && '暂无权限观看该章节视频/音频' : rights.value?.lockText
   })
-  /** The second at which the chapter starts. */
+  /** The second reached so far. A new player goes on there, such as after a failure or a login. */
   const start = ref(storedPlace?.second ?? 0)
-  function startOver() {
-    chosen.value = undefined
-    start.value = 0
-  }
-  // The member may have lost the course since the last visit: then it starts again at the first chapter.
-  watch(rights, () => isPlayable.value || startOver(), { once: true })
 
   const playableId = computed(() => (isPlayable.value ? chapter.value?.id : undefined))
   // A video's address may work only once, so it is requested for each chapter, not each time the page shows.
@@ -90,7 +84,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
         const isStored = storedPlace && chosen.value === storedPlace.chapter && chapter_id !== chapters.value[0]?.id
         if (!isStored) throw error
         // The chapter watched last may have been removed.
-        startOver()
+        chosen.value = undefined
+        start.value = 0
         return null
       }
     },
@@ -126,12 +121,12 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     playsAtOnce.value = true
   }
   /** Loading failed or the address has expired: a retry requests a new address. */
-  function showFailure(second: number) {
-    start.value = second
+  function showFailure() {
     media.data = undefined
     media.failure = { kind: 'mistake', text: '视频/音频加载失败' }
   }
   function keepPlace(second: number, of = chapter.value) {
+    start.value = second
     if (of) places.set({ ...places.get(), [course_id]: { chapter: of, second } })
   }
 
