@@ -66,9 +66,13 @@ it('saves a new address whose answer gets lost, then the book has it once', asyn
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 
-it('refuses an address that is too long, but saves one again that the mall has stored, door number and all', async () => {
+it('refuses an address or a phone number that is too long, but saves one again that the mall has stored, door number and all', async () => {
   const detail = `${'滨江天街中央公园小区'.repeat(5)}3幢2单元1502室`
   const phone = await open('pages/user/address/edit?id=1')
+  await phone.type('手机号码', '139111112222')
+  await phone.tap('保存收货地址')
+  await phone.sees('手机号码最多11位')
+  await phone.type('手机号码', '13911112222')
   await phone.type('收货地址', detail)
   await phone.tap('保存收货地址')
   await phone.sees('收货地址最多50个字')

@@ -247,6 +247,31 @@ it('orders something else from inside an order form, then that form is the same 
   expect((await phone.find('商家配送')).getAttribute('aria-selected')).toBe('true')
 })
 
+it('chooses another address in a second order form over the first, then the first order still goes to its own', async () => {
+  const { phone, member } = await openShelves('13800000001', [[CAKE, 20501, 2]])
+  const own = addresses(member)[0]!
+  addresses(member).push({ ...own, id: 2, name: '父亲', is_default: 0 })
+  await phone.tap('去结算')
+  await phone.tap('商家配送')
+  await phone.tap(own.name)
+  await phone.tap('父亲')
+  chosenPlace.keep({ name: '文三路', address: '', latitude: 30.27, longitude: 120.12 })
+  await phone.tap(/海盐巧克力蛋糕/)
+  await phone.tap('立即购买')
+  await phone.tap('确定')
+  await phone.tap('商家配送')
+  await phone.tap('父亲')
+  await phone.tap(own.name)
+  await phone.tap('提交订单')
+  await phone.sees('确认支付')
+  await phone.back()
+  await phone.back()
+  await phone.sees('父亲')
+  await phone.tap('提交订单')
+  await phone.sees('确认支付')
+  expect(phone.asked(storeApi.submit).map(order => order.user_address_id)).toEqual([own.id, 2])
+})
+
 it('buys a product after choosing a location, unless the store is closed', async () => {
   const phone = await open('mch/o2o/goods/index?proId=201&source=3')
   await phone.tap('取消')

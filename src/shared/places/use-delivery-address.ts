@@ -11,6 +11,8 @@ import { usePage } from '@/shell/use-page'
 export const formAddressId = storedInTab<number>('form_address_id')
 /** The whole chosen address, for the form that ships goods from the older cloud inventory. */
 export const pickerAddress = storedInTab<Address>('picker_address')
+/** The `chosenId` of the order form that was shown last: the stored choice belongs to that form. */
+let shownLast: object | undefined
 
 /**
  * The delivery address of an order form: the chosen one, or the member's `usual` one, which is null if they have none.
@@ -27,6 +29,9 @@ export function useDeliveryAddress(
   const chosen = shallowRef<Address>()
 
   async function findChosen() {
+    // Another form over this one may have changed or removed the stored choice.
+    if (shownLast !== chosenId) formAddressId.set(chosenId.value)
+    shownLast = chosenId
     const wanted = (chosenId.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
