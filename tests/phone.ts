@@ -243,6 +243,8 @@ export async function open(
   })
 
   closePhone = await startPhone('#app')
+  // The first tap: before it, the browser's history gets no further entries.
+  document.body.click()
   return phone
 }
 

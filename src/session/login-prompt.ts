@@ -1,3 +1,4 @@
+import { awaitsTap } from '@/shell/history'
 import {
   addressOf,
   back,
@@ -75,8 +76,15 @@ export function loginAfterShare() {
 /** For login pages left by going back: a later login doesn't lead to the address kept for this one. */
 export const forgetPageBeforeLogin = () => session.wayBack.remove()
 
-/** For login pages that close: opens the login again for a visitor who has to log in. */
-export const reopenLoginForVisitor = () => void setTimeout(loginAfterShare)
+/**
+ * For login pages that close: opens the login again for a visitor who has to log in. After the phone's back it waits for
+ * the next tap, since back could never leave the mall otherwise.
+ */
+export const reopenLoginForVisitor = () =>
+  void setTimeout(() => {
+    if (awaitsTap()) addEventListener('click', loginAfterShare, { capture: true, once: true })
+    else loginAfterShare()
+  })
 
 /** After a login: goes back to the page that asked, or opens its address if it has closed. */
 export async function leaveLogin() {

@@ -1,8 +1,8 @@
 import { watch } from 'vue'
-import { formatAddress } from './address'
 import { toast } from './feedback'
 import { closeAll, closeTopmost, questions } from './overlays'
 import {
+  addressOf,
   close,
   HOME,
   refusesBack,
@@ -19,9 +19,13 @@ import {
  * The browser's history follows the stack, with one entry for each page. `history.go` takes effect late: so the stack
  * changes at once, and `align` brings the history into line afterwards, step by step. Below the first page there is one
  * more entry, so that the browser's back can close a sheet there.
+ *
+ * After a start, and after each press of the browser's back, no entry is added before the next tap: the browser's next
+ * back would skip it, and in Chromium all others of the client, too. Until then, further pages share the entry that the
+ * browser is at.
  */
 interface Entry {
-  /** How many pages are open at this entry. */
+  /** The place of this entry; 1 is the first page's. */
   depth: number
   id: number
   /** The addresses of the stack up to here, for a reload; null for a page that can't open again. */
@@ -30,8 +34,10 @@ interface Entry {
 
 /** The depth of the entry that the browser is at. */
 let depth = 0
-/** The depth of the oldest entry that is left: browsers keep about fifty. */
-let lowest = 0
+/** Browsers keep fifty entries: further pages share this one. */
+const MOST = 40
+/** The greatest depth that pages may use before the next tap. After it there is no limit. */
+let limit = 0
 /** The length of the browser's history when a page last opened. */
 let ownLength = 0
 /** Set while `align` waits for the browser to arrive at an entry. */
@@ -39,23 +45,23 @@ let onArrival: (() => void) | undefined
 let isAligning = false
 let stopFollowing = () => {}
 
-/**
- * The address that the browser may show. `reopens`: it is enough to open the page again, as it has the whole query or
- * at least the value by which the page finds its record (`enoughToReload`).
- */
-function shownAddress({ path, query, window }: OpenPage) {
+/** No tap has come since the start, or since the browser's back. */
+export const awaitsTap = () => limit < Infinity
+
+/** The depth of the entry for the page in front. */
+const wantedDepth = () => Math.min(stack.length, limit, MOST)
+
+/** Whether a page's address has its whole query, or at least the value by which it finds its record. */
+function reopens({ query, window }: OpenPage) {
   const shown = publicQuery(query, window)
-  const reopens =
-    Object.keys(query).every(key => key in shown) || Boolean(window.enoughToReload && shown[window.enoughToReload])
-  return { text: formatAddress(path, shown), reopens }
+  return Object.keys(query).every(key => key in shown) || shown[window.enoughToReload ?? '']
 }
 
-function entry(): Entry {
-  const pages = stack.slice(0, depth).map(open => {
-    const { text, reopens } = shownAddress(open)
-    return reopens ? text : null
-  })
-  return { depth, id: stack[depth - 1]!.id, pages }
+/** Writes the last of these pages into the history. */
+function write(how: 'pushState' | 'replaceState', open = stack) {
+  const top = open.at(-1)!
+  const entry: Entry = { depth, id: top.id, pages: open.map(page => (reopens(page) ? addressOf(page) : null)) }
+  history[how](entry, '', `#${addressOf(top)}`)
 }
 
 /**
@@ -63,8 +69,7 @@ function entry(): Entry {
  * reload the client while it is out of sight.
  */
 function noteQuery() {
-  if (document.hidden && !isAligning && depth && depth === stack.length)
-    history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
+  if (document.hidden && !isAligning && depth === wantedDepth()) write('replaceState')
 }
 
 async function align() {
@@ -75,32 +80,33 @@ async function align() {
   // loses one more step, as the iframe is removed meanwhile.
   let frameEntries = document.querySelector('iframe') ? history.length - ownLength : 0
   if (frameEntries > 0) frameEntries++
-  while (stack.length && (depth !== stack.length || (history.state as Entry | null)?.id !== topPage()!.id)) {
-    if (depth > stack.length) {
-      const before = depth
-      // `history.go(0)` would reload the page.
-      if (depth > lowest)
-        await new Promise<void>(done => {
-          onArrival = done
-          history.go(Math.max(stack.length, lowest) - depth)
-          // In case the browser reports no arrival.
-          setTimeout(done, frameEntries > 0 ? 300 : 1000)
-        })
-      onArrival = undefined
-      // There is no older entry: this one becomes that of the page in front.
-      if (depth === before && frameEntries-- < 1) depth = lowest = Math.min(depth, stack.length)
-    } else if (depth < stack.length) {
+  while (stack.length && (depth !== wantedDepth() || history.state?.id !== topPage()!.id)) {
+    const before = depth
+    const steps = wantedDepth() - depth
+    if (!steps) write('replaceState')
+    else if (steps > 0 && !awaitsTap()) {
       depth++
-      history.pushState(entry(), '', `#${shownAddress(stack[depth - 1]!).text}`)
+      write('pushState', stack.slice(0, depth))
       ownLength = history.length
-    } else history.replaceState(entry(), '', `#${shownAddress(topPage()!).text}`)
-    lowest = Math.max(lowest, depth + 1 - history.length)
+    } else {
+      await new Promise<void>(done => {
+        onArrival = done
+        history.go(steps)
+        // In case the browser reports no arrival.
+        setTimeout(done, frameEntries > 0 ? 300 : 1000)
+      })
+      onArrival = undefined
+      // There is no such entry: this one becomes that of the page in front.
+      if (depth === before && frameEntries-- < 1) depth = wantedDepth()
+    }
   }
   isAligning = false
 }
 
-/** Undefined for an entry of another program that ran at this address before, such as the mall's former client. */
-const depthOf = (state: unknown) => (state as Entry | null)?.depth
+function onTap() {
+  limit = Infinity
+  void align()
+}
 
 /** Opens the link in the address bar. False when the network is lost. */
 async function openLink() {
@@ -111,39 +117,44 @@ async function openLink() {
 }
 
 function onHistory({ state }: PopStateEvent) {
-  if (state && depthOf(state) === undefined) return location.reload()
+  // An entry of another program that ran at this address before, such as the mall's former client.
+  if (state && state.depth === undefined) return location.reload()
   const before = depth
   // A link's entry has no state: it is a new one.
-  depth = (state as Entry | null)?.depth ?? before + 1
+  depth = state?.depth ?? before + 1
   if (onArrival) return onArrival()
   if (depth < before) {
     // The browser's back closes a dialog or sheet first, then the page, unless `onBack` keeps that open.
     if (closeTopmost() || refusesBack(topPage())) void align()
-    else if (depth === 0) history.back()
-    else close(Math.max(1, stack.length - (before - depth)), 'back')
+    else if (depth === 0 && stack.length === 1) history.back()
+    else close(Math.max(1, stack.length - Math.max(1, before - Math.max(1, depth))), 'back')
   } else if (depth > before) {
-    // Forward, or a link. A page that can't open again stays closed. Dialogs and sheets close.
+    // Forward, or a link. Dialogs and sheets close. A page that can't open again stays closed.
     closeAll()
-    const address = (state as Entry | null)?.pages.at(-1)
-    if (address === null) void align()
+    const address = state?.pages.at(-1)
+    if (address === null || state?.id === topPage()!.id) void align()
     else void (address ? openAddress(address) : openLink()).then(align)
   }
+  // Not earlier: `closeTopmost` has clicked. Below the first page, the next back would leave the client.
+  limit = Math.max(1, depth)
 }
 
 /** Before a start: a reload will open home, not the former pages. */
 export function forgetSavedPages() {
-  if (depthOf(history.state)) history.replaceState({ ...history.state, pages: [HOME] }, '')
+  if (history.state) history.replaceState({ ...history.state, pages: [HOME] }, '')
 }
 
 /** Opens the page in the address bar, or home; after a reload, also the pages below. */
 export async function startStack() {
   addEventListener('popstate', onHistory)
+  addEventListener('click', onTap, true)
   document.addEventListener('visibilitychange', noteQuery)
   stopFollowing = watch(stack, align, { flush: 'sync' })
-  const saved = depthOf(history.state) === undefined ? null : (history.state as Entry)
-  depth = saved?.depth ?? 0
-  if (!saved) history.replaceState({ depth }, '')
-  await openAll(saved?.pages?.filter(text => text !== null) ?? [])
+  if (history.state?.depth === undefined) history.replaceState({ depth: 0 }, '')
+  const { pages = [] }: Partial<Entry> = history.state
+  depth = history.state.depth
+  limit = depth
+  await openAll(pages.filter(text => text !== null))
   // Links to home may end with "#/".
   if (!stack.length && location.hash.length > 2 && (await openLink()) === false)
     // index.html offers to try again. Home would replace the link in the address bar.
@@ -153,11 +164,11 @@ export async function startStack() {
 
 export function stopStack() {
   removeEventListener('popstate', onHistory)
+  removeEventListener('click', onTap, true)
   document.removeEventListener('visibilitychange', noteQuery)
   stopFollowing()
   stack.splice(0)
   // Dialogs that are still open.
   questions.splice(0)
-  depth = lowest = 0
   onArrival = undefined
 }

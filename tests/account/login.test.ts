@@ -109,6 +109,12 @@ describe('the login', () => {
     await phone.misses('验证码登录')
     await phone.sees('验证码登录')
     expect(session.wayBack.get()).toBe('/pages/user/privacyPolicy/privacyPolicy?pid=7')
+    // The phone's own back has to lead out of the mall: the page below stays until the next tap.
+    await phone.back()
+    await phone.rests()
+    await phone.misses('验证码登录')
+    document.body.click()
+    await phone.sees('验证码登录')
   })
 
   /** Returns from the messaging app's page with a code, for a login that needs a phone number. */

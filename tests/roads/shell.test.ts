@@ -73,14 +73,54 @@ it('sorts a list that was scrolled to its end, and sees the first product', asyn
 
 it("presses the browser's back, which closes the sheet first and then the page", async () => {
   const phone = await openPhone()
+  await someGoods(phone).waitFor()
+  // After an entry that no tap has brought, a phone's own back button would leave the client. Here it can't be pressed.
+  const entries = () => phone.evaluate(() => navigation.entries().length)
+  expect(await entries()).toBe(1)
   await openGoods(phone)
   await front(phone).getByRole('button', { name: '立即购买' }).click()
   await phone.getByRole('dialog').waitFor()
   await phone.goBack()
   await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(phone.url()).toContain('pages/goods/detail')
+  expect(await entries()).toBe(3)
   await phone.goBack()
   await front(phone).locator('.composed-page').waitFor()
+})
+
+it("opens a page by itself after the browser's back, and adds no entry for it", async () => {
+  const phone = await phoneOf('13800000001', 'pages/user/index')
+  await phone.goto(`${home}#/pages/user/address/list`)
+  await front(phone).getByText('林小满').first().waitFor()
+  const entries = () => phone.evaluate(() => navigation.entries().length)
+  const before = await entries()
+  // The mall wants a phone number.
+  await phone.route('**/mall/api/**', route => route.fulfill({ json: { code: 2, msg: '', data: null } }))
+  await phone.goBack()
+  await phone.waitForURL(/pages\/public\/bind/)
+  expect(await entries()).toBe(before)
+  await phone.goBack()
+  await phone.waitForURL(/pages\/user\/index/)
+})
+
+it('opens more pages than the browser keeps entries, and leaves them all for home', async () => {
+  const phone = await openPhone()
+  await openGoods(phone)
+  await front(phone).locator('.goods-title').waitFor()
+  await phone.evaluate(async () => {
+    for (let page = 1; page <= 60; page++) {
+      location.hash = `#/pages/user/privacyPolicy/privacyPolicy?id=${page}`
+      await new Promise(done => setTimeout(done, 50))
+    }
+  })
+  await phone.reload()
+  await front(phone).waitFor()
+  await phone.goto(`${home}#/pages/goods/detail?proId=5`)
+  await front(phone).getByRole('button', { name: '首页' }).click()
+  await front(phone).locator('.composed-page').waitFor()
+  await phone.waitForTimeout(1500)
+  await phone.goBack()
+  await expect.poll(() => phone.url()).toBe('about:blank')
 })
 
 it("leaves a web page in which links were followed, and needs the browser's back once for the page below", async () => {

@@ -63,7 +63,7 @@ it('repeats a request that was refused for an older login', async () => {
 })
 
 it.each([
-  ['the same member', FIRST, '/pages/order/list', LINES],
+  ['the same member', FIRST, '/pages/order/list?status=-1', LINES],
   ['another member', FOURTH, '/pages/index/index', undefined],
 ])("logs in %s, then shows that member's data", async (_, next, address, lines) => {
   const phone = await openAs('pages/order/list', FIRST)
@@ -125,7 +125,7 @@ it('binds a phone number, then sees the orders that were refused without one', a
   await phone.back()
   await phone.sees('请先绑定手机号')
   await phone.rests()
-  expect(phone.address()).toBe('/pages/order/list')
+  expect(phone.address()).toBe('/pages/order/list?status=-1')
 
   await push('pages/public/bind')
   await phone.type('请输入您的手机号', FIRST)
