@@ -21,6 +21,9 @@ export async function download(address: string, progress?: (percent: number) => 
   return new Blob(pieces, { type: reply.headers.get('content-type') ?? '' })
 }
 
+/** The messaging app's browser, and those of other apps on Android ("wv"), download nothing and don't say so. */
+export const savesFiles = () => !/MicroMessenger|; wv\)/i.test(navigator.userAgent)
+
 /** Saves a file in the phone's downloads. */
 export function saveFile(file: Blob, name: string) {
   const link = document.createElement('a')

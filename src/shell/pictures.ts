@@ -1,8 +1,7 @@
 import { cover } from './cover'
-import { download, saveFile } from './download'
+import { download, saveFile, savesFiles } from './download'
 import { confirm, toast } from './feedback'
 import { overlayProps } from './focus'
-import { isWeChat } from './payment'
 import { pickFiles } from './pick-files'
 import { openSheet } from './sheet'
 
@@ -173,7 +172,7 @@ export async function savePictures(
   pictures: Picture[],
   begin?: (index: number) => () => void,
 ): Promise<boolean | undefined> {
-  if (isWeChat()) return false
+  if (!savesFiles()) return false
   const files: File[] = []
   try {
     for (const [index, picture] of pictures.entries()) {
@@ -207,7 +206,7 @@ const unreadable = new Set<Picture | undefined>()
  * Whether only the browser's own menu can save a picture: a long press opens it. In the messaging app that menu also
  * reads QR codes.
  */
-export const needsBrowserMenu = (picture?: Picture) => isWeChat() || unreadable.has(picture)
+export const needsBrowserMenu = (picture?: Picture) => !savesFiles() || unreadable.has(picture)
 
 /** Saves one picture and shows how that went. */
 export async function keepPicture(picture: Picture) {

@@ -1,5 +1,5 @@
-import { isWeChat } from '@/shell/payment'
+import { savesFiles } from '@/shell/download'
 import { must } from './use-action'
 
-/** Ends an action in the messaging app's own browser: it downloads no files, and doesn't say so. */
-export const mustSaveFiles = () => must(!isWeChat(), '微信内无法下载文件，请点右上角“…”，在浏览器中打开后下载')
+/** Ends an action where the browser downloads no files. */
+export const mustSaveFiles = () => must(savesFiles(), '这里无法下载文件，请点右上角“…”，在浏览器中打开后下载')
