@@ -33,8 +33,8 @@ export function compress(file: File): Promise<File> {
 }
 
 async function shrink(file: File): Promise<File> {
-  // Photos are always drawn anew: that removes the place where they were taken.
-  const isPhoto = file.type === 'image/jpeg'
+  // Photos are always drawn anew: that removes the place where they were taken, and only Safari shows HEIC.
+  const isPhoto = /jpeg|hei[cf]/.test(file.type)
   // An animated picture would lose its movement.
   if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
   try {
