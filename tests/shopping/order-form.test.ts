@@ -271,6 +271,23 @@ it('uses the default address when the chosen one was deleted', async () => {
   expect(phone.asked(orderApi.preview).at(-1)!.user_address_id).toBe(0)
 })
 
+it('sends the next order to a new default address, not to one that was chosen in a form left before', async () => {
+  const { phone, member } = await openForm('13800000008')
+  const others = ['父亲', '新家'].map((name, index) => ({ ...address, id: index + 2, name, is_default: 0 }))
+  addresses(member).push(...others)
+  await phone.tap('周一航')
+  await phone.tap('父亲')
+  await phone.sees('合计: ¥')
+  await phone.back()
+  await push('pages/user/address/edit', { id: 3 })
+  await phone.tap('设为默认地址')
+  await phone.tap('保存收货地址')
+  await phone.sees('保存成功')
+  orderData.set([line(1, 101)])
+  await push('pages/order/submit')
+  await phone.sees(/新家.*合计: ¥/)
+})
+
 it('sends nothing to a chosen address before it is shown', async () => {
   const member = findMember('13800000001')!
   addresses(member).splice(0, 2, { ...address }, { ...address, id: 2, detail: '朋友家 9 号', is_default: 0 })

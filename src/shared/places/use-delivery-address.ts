@@ -29,8 +29,8 @@ export function useDeliveryAddress(
   const chosen = shallowRef<Address>()
 
   async function findChosen() {
-    // Another form over this one may have changed or removed the stored choice.
-    if (shownLast !== chosenId) formAddressId.set(chosenId.value)
+    // Another form over this one may have changed the stored choice, and a new default address removes it.
+    if (shownLast !== chosenId || formAddressId.get() === undefined) formAddressId.set(chosenId.value)
     shownLast = chosenId
     const wanted = (chosenId.value = formAddressId.get() || 0)
     if (!wanted) return
