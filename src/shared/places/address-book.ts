@@ -20,6 +20,12 @@ export interface AddressDraft {
 export const ownAddresses = async () =>
   ((await post(userApi.addresses))?.list ?? []).map(address => ({ ...address, text: addressText(address) }))
 
+/** The member's default address, otherwise the first one; null if they have none. */
+export async function usualAddress() {
+  const addresses = await ownAddresses()
+  return addresses.find(({ is_default }) => is_default === 1) ?? addresses[0] ?? null
+}
+
 /** Loads, saves and deletes an address of the member's address book, for a form. */
 export const addressBook = {
   async load(id: number): Promise<AddressDraft> {
