@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { couponWallet, takeCoupon, transferCoupon } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
@@ -342,4 +342,16 @@ it('spends points although the first seller takes none', async () => {
   await phone.tap('去支付')
   await phone.sees('确认支付')
   expect(phone.asked(orderApi.submit)).toMatchObject([{ use_score: 1 }])
+})
+
+it('sends an order to the chosen address although the busy mall refuses to look it up', async () => {
+  const { phone, member } = await openForm('13800000003')
+  addresses(member).push({ ...address, id: 2, name: '父亲', is_default: 0 })
+  answer(userApi.address, () => refuse('系统繁忙'))
+  await phone.tap('周一航')
+  await phone.tap('父亲')
+  await phone.rests()
+  await phone.tap('去支付')
+  await phone.sees('确认支付')
+  expect(phone.asked(orderApi.submit)).toMatchObject([{ user_address_id: 2 }])
 })

@@ -2,7 +2,6 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
 import { get, showError } from '@/session/request'
 import { userApi } from '@/server/user'
-import { isRefusal } from '@/shared/requests/refusals'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
@@ -40,11 +39,9 @@ export function useDeliveryAddress(
       if (found && 'id' in found) return void (chosen.value = found)
       formAddressId.remove()
     } catch (error) {
-      if (chosenId.value !== wanted) return
-      if (isRefusal(error)) formAddressId.remove()
-      // Without an answer the shown address stays. Only a refusal means that it was deleted.
-      else if (chosen.value?.id === wanted) return
-      else showError(error)
+      // The shown address stays: a busy mall may refuse to look it up. For a deleted one, the answer is empty.
+      if (chosenId.value !== wanted || chosen.value?.id === wanted) return
+      showError(error)
     }
     // An address that can't be shown isn't used.
     chosenId.value = 0
