@@ -45,15 +45,16 @@ it.each([
   ['', null, undefined],
   ['2;drop', null, undefined],
 ])('shows an article shared by "%s"', async (pid, kept, sharer) => {
-  const first = await open('pages/article/list')
-  await first.sees('年终好物季')
+  const phone = await open('pages/article/list')
+  await phone.sees('年终好物季')
   session.referrer.set('5')
-  await first.tap(/年终好物季/)
-  await first.sees('怎么买最划算')
-  // A link without a sharer removes the stored one.
-  expect(session.referrer.get()).toBeUndefined()
+  await phone.tap(/年终好物季/)
+  await phone.sees('怎么买最划算')
+  expect(session.referrer.get()).toBe('5')
 
-  const phone = await open(`pages/article/detail?id=1&pid=${encodeURIComponent(pid)}`)
+  // Unlike a tap in the list, a link without a sharer removes the stored one.
+  history.replaceState(null, '', `#/pages/article/detail?id=1&pid=${encodeURIComponent(pid)}`)
+  await phone.reload()
   await phone.sees('怎么买最划算')
   expect(localStorage.getItem('pid')).toBe(kept)
   if (sharer) expect(phone.text()).toContain(sharer)
