@@ -130,7 +130,7 @@ it('shows a payment to the payee who is looking at the proceeds, and still to th
 it("doesn't send the private note of a payment", async () => {
   const phone = await open('protect/friend/friendpayment?id=2', { as: one })
   await phone.tap('添加备注')
-  await phone.type('请输入备注', '昨天的午饭')
+  await phone.type('只在本页显示，不会发给对方', '昨天的午饭')
   await phone.tap('确认')
   await phone.sees('昨天的午饭 修改')
   await phone.type('请输入金额', '6')
