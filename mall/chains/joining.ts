@@ -6,6 +6,7 @@ import { findSku } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
 import { yuan } from '../money.ts'
+import { piecesKept } from '../order-book.ts'
 import { type OrderTerms, preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
 import { buyAsOther, payData } from '../shopping/cashier.ts'
@@ -34,15 +35,15 @@ const cart = perMember<CartLine[]>(({ id }) => {
 const chainGoodsOf = (chain: Chain, id: number) =>
   chain.goods.find(({ goods }) => goods.id === Number(id)) ?? refuse('商品不在该接龙中')
 
-/** How many of a product a member has ordered in a chain. */
+/** How many of a product a member has ordered in a chain and not returned. */
 const countOrdered = (member: Member, chain: Chain, goodsId: number) =>
   [...joined]
     .filter(
       ([order, joining]) =>
         joining.chain === chain && order.buyer === member.id && order.status !== OrderStatus.cancelled,
     )
-    .flatMap(([{ detail }]) => detail!)
-    .reduce((sum, { goods_id, num }) => sum + (goods_id === goodsId ? num : 0), 0)
+    .flatMap(([order]) => order.detail!.map(line => (line.goods_id === goodsId ? piecesKept(order, line) : 0)))
+    .reduce((sum, num) => sum + num, 0)
 
 function checkRunning(member: Member, chain: Chain) {
   if (chain.owner === member.id) refuse('不能参与自己发起的接龙')

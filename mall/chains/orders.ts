@@ -97,9 +97,11 @@ const joinedOrders = () => [...joined.keys()]
 onEveryRequest(joinedOrders, order => {
   // Demo sellers hand over a minute after the buyer has opened the pickup code.
   if (awaitsPickup(order) && !isStaffed(order.seller()) && now() - (codesOpenedAt.get(order) ?? Infinity) > MINUTE)
-    setStatus(order, OrderStatus.received)
-  // Self-sold products can't be reviewed, so their orders are complete.
-  if (order.status === OrderStatus.received && isPrivate(order)) setStatus(order, OrderStatus.done)
+    setStatus(order, OrderStatus.done)
+  if (order.status !== OrderStatus.received || !isPrivate(order)) return
+  // What a member sells can't be reviewed, but a supplier's products can still be returned.
+  if (order.isSupplied) order.status_text = '已收货'
+  else setStatus(order, OrderStatus.done)
 })
 
 for (const [title, isOwn] of [
@@ -165,7 +167,7 @@ answer(chainApi.confirm, ({ order_id }, visit) => {
   const order = findOrder(visit.member, order_id)
   if (order.status !== OrderStatus.sent || joined.get(order)?.delivery !== DeliveryType.courier)
     refuse('订单当前不能确认收货')
-  setStatus(order, isPrivate(order) ? OrderStatus.done : OrderStatus.received)
+  setStatus(order, OrderStatus.received)
   visit.msg = '确认收货成功'
   return null
 })

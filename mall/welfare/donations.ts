@@ -128,7 +128,7 @@ answer(fundraisingApi.documents, ({ disease }) => ({
 answer(
   fundraisingApi.ownRequests,
   ({ status }, { member }) => ({
-    list: requestsOf(member).filter(request => !status || request.status === Number(status)),
+    list: requestsOf(member).filter(request => status === '' || request.status === Number(status)),
   }),
   'GET',
 )
