@@ -66,9 +66,14 @@ export const memberById = (id: string | number): Member =>
 /** 13800000001 becomes 138****0001. */
 export const maskMobile = (mobile: string) => mobile.replace(/(\d{3})\d{4}/, '$1****')
 
+/** Ends a member's logins, except for the one with the token `own`. */
+export function endLogins(member: Member, own?: string) {
+  for (const [token, id] of logins) if (id === member.id && token !== own) logins.delete(token)
+}
+
 /** Closes an account and frees its phone number. */
 export function closeAccount(member: Member) {
-  for (const [token, id] of logins) if (id === member.id) logins.delete(token)
+  endLogins(member)
   Object.assign(member, { mobile: `closed-${member.id}`, password: randomUUID() })
 }
 

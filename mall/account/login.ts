@@ -3,7 +3,7 @@ import { identityApi } from '../../src/server/identity.ts'
 import { userApi } from '../../src/server/user.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
 import { addReferral } from '../referrals.ts'
-import { addMember, findMember, logIn } from '../members.ts'
+import { addMember, endLogins, findMember, logIn } from '../members.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
 /** Registers a member. Their referrer is the inviter they named, else the member whose link they followed. */
@@ -52,6 +52,7 @@ answer(identityApi.resetPassword, ({ mobile, password, confirm_password, captcha
   checkPassword(password, confirm_password)
   checkCode(mobile, captcha)
   member.password = password
+  endLogins(member, visit.headers['x-access-token'])
   visit.msg = '密码已重置'
   return null
 })
