@@ -62,6 +62,9 @@ export function useOrderChoices<Preview extends ChoicePreview>(
           const answer = await unlessRefused(ask({ ...fewer }))
           refused.push(fewer)
           if (!answer) continue
+          // A busy mall refuses anything: the same choices may be accepted a moment later.
+          const second = await unlessRefused(ask(wanted))
+          if (second) return second
           if (isNewest()) {
             showError(error)
             Object.assign(chosen, fewer)
