@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
@@ -468,6 +469,23 @@ it.each([
   await phone.tap('加入购物车')
   await phone.tap('确定')
   await vi.waitFor(() => expect(added()).toBe(more + 2))
+})
+
+it('adds a further piece while the cart is still loading, and does not take the first one for it', async () => {
+  const phone = await open('pages/goods/detail?proId=4', { as: '13800000005' })
+  await phone.rests()
+  let isSlow = true
+  Object.defineProperty(phone, 'hold', { get: () => isSlow && phone.calls.at(-1)!.path === cartApi.list.path })
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('购物车加入成功')
+  isSlow = false
+  answer(cartApi.add, () => {
+    throw new Error('lost on the way to the mall')
+  })
+  await phone.tap('加入购物车')
+  await phone.tap('确定')
+  await phone.sees('网络不给力')
 })
 
 const anyChange = (entry: unknown) => entry as Endpoint<object, null>

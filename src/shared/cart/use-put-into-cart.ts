@@ -1,7 +1,10 @@
+import { watch } from 'vue'
 import { Unanswered } from '@/session/request'
 import { useSendOnce } from '@/shared/requests/use-send-once'
 import type { Loading } from '@/shared/requests/use-load'
+import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
+import { runOnShow } from '@/shell/stack'
 import { usePage } from '@/shell/use-page'
 
 interface Line {
@@ -17,23 +20,29 @@ interface Line {
 export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入成功') {
   /** The last addition without an answer, by SKU: its quantity, and how many pieces the cart had before. */
   const unanswered = new Map<number, { num: number; before: number }>()
+  const { isOnTop, onHide } = usePage()
   // Who adds the product again after another page, such as the cart, wants one more.
-  usePage().onHide(() => unanswered.clear())
-  /** The reload after the last addition. */
-  let cartReload: Promise<void> | undefined
+  onHide(() => unanswered.clear())
+  /** What was added since the lines were loaded. */
+  let added: Line[] = []
+  watch(
+    () => lines.data,
+    () => (added = []),
+    { flush: 'sync' },
+  )
 
   return async (
     { goods_id, attr, num }: { goods_id: number; attr: number; num: number },
     put: () => Promise<unknown>,
   ) => {
     const count = () =>
-      (lines.data ?? []).reduce(
+      [...(lines.data ?? []), ...added].reduce(
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
         0,
       )
-    await cartReload
-    // The cart must have earlier additions, or they would be taken for this one after a lost answer.
-    if (lines.data === undefined || lines.failure) await lines.reload()
+    // Without the cart, what was in it before would be taken for this addition after a lost answer. Nothing can be tapped
+    // meanwhile: an order would lack this product.
+    if (lines.data === undefined || lines.failure) await lines.reload().finally(cover())
     const last = unanswered.get(attr)
     // Another quantity is another addition.
     const mayHaveArrived = last?.num === num
@@ -51,9 +60,11 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
       throw error
     }
     unanswered.delete(attr)
+    added.push({ goods_id, attr_id: attr, num })
     toast(done)
-    cartReload = lines.reload()
+    // The member has gone back meanwhile. The page in front may be the cart, loaded before this addition.
+    if (!isOnTop()) runOnShow()
     // In an object, since the caller's `await` would also wait for a bare promise.
-    return { cartReload }
+    return { cartReload: lines.reload() }
   }
 }
