@@ -45,8 +45,10 @@ export function useCart() {
       const available = items.filter(item => !unavailableReason(item)).map(cartLine)
       lines.value = mergeLines(available, lines.value)
       invalid.value = items.filter(unavailableReason)
-      // Only lines that are gone lose their choice: others may have been chosen during the reload.
+      // Lines that are gone lose their choice, and so do those of a shop that has closed: a tap couldn't unselect them. The
+      // others may have been chosen during the reload.
       selectionActions.dropMissing()
+      if (!editing.value) selectionActions.remove(lines.value.filter(line => !mayBuy(line)))
     },
   )
   onHide(() => (editing.value = false))
