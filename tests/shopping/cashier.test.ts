@@ -2,13 +2,15 @@ import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
+import type { KeptOrder } from '../../mall/orders'
 import { startPayment } from '../../mall/payment-app'
 import { payData } from '../../mall/shopping/cashier'
 import { eCouponApi } from '../../src/server/e-coupon'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
-import { runOnShow } from '../../src/shell/stack'
+import { noteUnconfirmedPayment } from '../../src/shared/payment/use-payment'
+import { push, runOnShow } from '../../src/shell/stack'
 import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
 
@@ -180,6 +182,23 @@ it('asks before an order is paid twice while the mall has not heard of the first
   await phone.tap('再付一次')
   await phone.typePassword()
   await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
+})
+
+it("asks before another seller's order from the same purchase is paid again, but not before an older order", async () => {
+  const as = '13800000007'
+  const [paid, together, older] = [2, 3, 4].map(nth => orderOf(as, nth)) as [KeptOrder, KeptOrder, KeptOrder]
+  for (const order of [together, older])
+    Object.assign(order, { status: OrderStatus.unpaid, total_pay_price: '5.00', cancel_at: paid.cancel_at })
+  together.created_at = paid.created_at
+  const phone = await open('pages/order/list', { as })
+  noteUnconfirmedPayment(paid.order_no)
+  await push('pages/order/pay', { orderId: together.id })
+  await phone.tap('确认支付')
+  await phone.sees('这笔订单可能已付款')
+  await phone.tap('取消')
+  await push('pages/order/pay', { orderId: older.id })
+  await phone.tap('确认支付')
+  await phone.sees('请输入支付密码')
 })
 
 it('shows an order as paid when the mall accepts it with an empty answer', async () => {

@@ -1,10 +1,11 @@
 import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
-import { orderApi } from '@/server/order'
-import { get, request } from '@/session/request'
+import { orderApi, OrderStatus } from '@/server/order'
+import { get, post, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
+import { timeOf } from '@/shared/texts/time'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
@@ -132,6 +133,14 @@ export function noteUnconfirmedPayment(orderNo: string | undefined) {
   if (orderNo) unconfirmedPayment.set({ orderNo, time: now() })
 }
 
+/** Whether two unpaid orders are from one purchase. The mall places an order for each seller, and all are paid together. */
+async function arePaidTogether(one: string, other: string) {
+  const ask = { status: OrderStatus.unpaid, page: 1, limit: 20 }
+  const unpaid = (await post(orderApi.list, ask, { loading: true }))?.list ?? []
+  const placedAt = (orderNo: string) => timeOf(unpaid.find(({ order_no }) => order_no === orderNo)?.created_at)
+  return Math.abs(placedAt(one) - placedAt(other)) < 5000
+}
+
 const isMiniProgramOpen = () =>
   get(joinpayConfig).then(
     config => config.joinpay_wechat_app_payment_open === 1,
@@ -179,10 +188,12 @@ export function usePayment(plan: PaymentPlan): Payment {
     void (plan.returned ? plan.returned() : replace(page, query))
   })
 
-  /** Until the mall has heard of a payment, its order can be paid again. The member is asked once for each payment. */
+  /** Until the mall has heard of a payment, its orders can be paid again. The member is asked once for each payment. */
   async function mayPay() {
     const last = unconfirmedPayment.get()
-    if (!last || last.orderNo !== plan.orderNo?.() || now() - last.time > TEN_MINUTES) return true
+    const orderNo = plan.orderNo?.()
+    if (!last || !orderNo || now() - last.time > TEN_MINUTES) return true
+    if (orderNo !== last.orderNo && (isNewOrder || !(await arePaidTogether(orderNo, last.orderNo)))) return true
     const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
     const isWanted = await confirm({ title: '这笔订单可能已付款', text, confirm: '再付一次' })
     if (isWanted) unconfirmedPayment.remove()
