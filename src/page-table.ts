@@ -1,3 +1,4 @@
+import '@/shell/keep-tab'
 import { frameParts } from '@/shell/page'
 import PullDown from '@/shell/PullDown.vue'
 import { pageTable, type PageTable } from '@/shell/stack'

@@ -186,11 +186,12 @@ export async function open(
       closePhone?.()
       closePhone = await startPhone('#app')
     },
-    /** Leaves the client for another app. A phone with little memory has to reload it afterwards. */
+    /** Leaves the client for another app. Android ends the whole browser meanwhile, and what its tabs had stored is lost. */
     async leaveAndReload() {
       const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
       document.dispatchEvent(new Event('visibilitychange'))
       hidden.mockRestore()
+      sessionStorage.clear()
       await phone.reload()
       await phone.rests()
     },

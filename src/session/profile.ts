@@ -2,7 +2,7 @@ import { userApi, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
 import { closeBelow, HOME, restart, topPage } from '@/shell/stack'
-import { forgetMember } from '@/shell/storage'
+import { forgetMember, leftTab } from '@/shell/storage'
 import { dropAnswers, forgetProfile, member, readMember, userInfo } from './member'
 import { Refused, request } from './request'
 import { isLogin, session } from './session'
@@ -56,6 +56,8 @@ export async function ensureProfile(): Promise<UserInfo | undefined> {
  */
 export async function startSession(token: string) {
   const reply = await request('POST', userApi.info, undefined, { token }).catch(() => undefined)
+  // In a full storage the copy of another tab could take up the room for the token.
+  leftTab.remove()
   applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())
     throw new Refused({ code: 1, msg: '无法保存登录状态，请允许浏览器使用Cookie，或清理手机存储空间', data: null })

@@ -42,6 +42,9 @@ export const stored = keeper(() => localStorage)
 /** A value that only this tab has, such as one that a page hands to the next. */
 export const storedInTab = keeper(() => sessionStorage)
 
+/** All that the tab which was left last has stored, under the id of its page in front: see keep-tab.ts. */
+export const leftTab = stored<Record<number, object>>('tab')
+
 /**
  * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
  */
