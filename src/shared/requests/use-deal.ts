@@ -30,14 +30,16 @@ interface SettleOptions<Reply> {
  * then the page opens that shows it (`proof`), before the member can try again.
  */
 export function useDeal(proof: Proof | (() => Proof)): Settle {
-  const { isOnTop, path, push, returnTo } = usePage()
+  const { back, isOnTop, path, push, returnTo } = usePage()
   const proofNow = () => (typeof proof === 'function' ? proof() : proof)
 
-  async function leadToProof() {
-    const place = proofNow()
+  async function leadToProof(place = proofNow()): Promise<void> {
     if (!isOnTop()) return toast(lostAnswerText(place.name))
-    await askToCheck(place)
-    await (place.replacesPage ? returnTo : push)(place.page, place.query)
+    const isTapped = await askToCheck(place)
+    const isOpen = await (place.replacesPage ? returnTo : push)(place.page, place.query)
+    // Without a network the place can't open, and the deal must not be sent again from here. So the dialog's button tries
+    // again, and the phone's back closes the page.
+    if (isOpen === false) return isTapped ? leadToProof(place) : back()
   }
 
   return async (to, ask, { showsMessage, startsPayment, find } = {}) => {
