@@ -355,3 +355,16 @@ it('sends an order to the chosen address although the busy mall refuses to look 
   await phone.sees('确认支付')
   expect(phone.asked(orderApi.submit)).toMatchObject([{ user_address_id: 2 }])
 })
+
+it('orders nothing to the default address in place of a chosen one that the mall refuses to look up', async () => {
+  const { phone, member } = await openForm('13800000003')
+  addresses(member).splice(1, 1, { ...address, id: 2, name: '父亲', is_default: 0 })
+  answer(userApi.address, () => refuse('系统繁忙'))
+  formAddressId.set(2)
+  await phone.leaveAndReload()
+  await phone.sees('系统繁忙')
+  await phone.rests()
+  await phone.tap('去支付')
+  await phone.sees('请添加收货地址!')
+  expect(phone.asked(orderApi.submit)).toEqual([])
+})

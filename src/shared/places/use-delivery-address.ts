@@ -25,7 +25,8 @@ export function useDeliveryAddress(
   const { isOnTop, onShow, onUnload, choose } = usePage()
   /** The id of the chosen address, or 0. */
   const chosenId = ref(formAddressId.get() || 0)
-  const chosen = shallowRef<Address>()
+  /** Null when it couldn't be looked up: the member then chooses again, and doesn't get the usual one unnoticed. */
+  const chosen = shallowRef<Address | null>()
 
   async function findChosen() {
     // Another form over this one may have changed the stored choice, and a new default address removes it.
@@ -41,6 +42,7 @@ export function useDeliveryAddress(
     } catch (error) {
       // The shown address stays: a busy mall may refuse to look it up. For a deleted one, the answer is empty.
       if (chosenId.value !== wanted || chosen.value?.id === wanted) return
+      chosen.value = null
       showError(error)
     }
     // An address that can't be shown isn't used.
@@ -54,7 +56,7 @@ export function useDeliveryAddress(
   return {
     chosenId,
     address: computed(() => {
-      if (!chosenId.value) return usual() ?? undefined
+      if (!chosenId.value) return (chosen.value !== null && usual()) || undefined
       return chosen.value?.id === chosenId.value ? chosen.value : undefined
     }),
     /** Opens the address book, or the form for the first address. */
