@@ -20,7 +20,7 @@ import {
  * changes at once, and `align` brings the history into line afterwards, step by step. Below the first page there is one
  * more entry, so that the browser's back can close a sheet there.
  *
- * After a start, and after each press of the browser's back, no entry is added before the next tap: the browser's next
+ * No entry is added before the next tap after a start, a press of the browser's back, or another site: the browser's next
  * back would skip it, and in Chromium all others of the client, too. Until then, further pages share the entry that the
  * browser is at.
  */
@@ -45,7 +45,7 @@ let onArrival: (() => void) | undefined
 let isAligning = false
 let stopFollowing = () => {}
 
-/** No tap has come since the start, or since the browser's back. */
+/** No tap has come since the start, the browser's back, or another site. */
 export const awaitsTap = () => limit < Infinity
 
 /** The depth of the entry for the page in front. */
@@ -60,16 +60,19 @@ function reopens({ query, window }: OpenPage) {
 /** Writes the last of these pages into the history. */
 function write(how: 'pushState' | 'replaceState', open = stack) {
   const top = open.at(-1)!
-  const entry: Entry = { depth, id: top.id, pages: open.map(page => (reopens(page) ? addressOf(page) : null)) }
-  history[how](entry, '', `#${addressOf(top)}`)
+  const pages = open.map(page => (reopens(page) ? addressOf(page) : null))
+  history[how]({ depth, id: top.id, pages } satisfies Entry, '', `#${addressOf(top)}`)
 }
 
 /**
  * Writes the query of the page in front into the history again: the page may have changed it, such as its tab. Phones may
  * reload the client while it is out of sight.
  */
-function noteQuery() {
-  if (document.hidden && !isAligning && depth === wantedDepth()) write('replaceState')
+function onHidden() {
+  if (!document.hidden) return
+  if (!isAligning && depth === wantedDepth()) write('replaceState')
+  // The user may be going to another site, and come back.
+  if (!awaitsTap()) limit = depth
 }
 
 async function align() {
@@ -126,13 +129,18 @@ function onHistory({ state }: PopStateEvent) {
   if (depth < before) {
     // The browser's back closes a dialog or sheet first, then the page, unless `onBack` keeps that open.
     if (closeTopmost() || refusesBack(topPage())) void align()
-    else if (depth === 0 && stack.length === 1) history.back()
-    else close(Math.max(1, stack.length - Math.max(1, before - Math.max(1, depth))), 'back')
+    else if (!depth && stack.length === 1) history.back()
+    else {
+      // A page for each entry. Firefox passes those on which nobody has tapped, such as all but the last of several that
+      // one tap has added: what was open at this entry stays open.
+      const kept = Math.max(stack.length - before + Math.max(1, depth), depth && state.pages.length)
+      close(Math.max(1, Math.min(kept, stack.length - 1)), 'back')
+    }
   } else if (depth > before) {
     // Forward, or a link. Dialogs and sheets close. A page that can't open again stays closed.
     closeAll()
     const address = state?.pages.at(-1)
-    if (address === null || state?.id === topPage()!.id) void align()
+    if (address === null || (state && state.id === topPage()?.id)) void align()
     else void (address ? openAddress(address) : openLink()).then(align)
   }
   // Not earlier: `closeTopmost` has clicked. Below the first page, the next back would leave the client.
@@ -147,25 +155,24 @@ export function forgetSavedPages() {
 /** Opens the page in the address bar, or home; after a reload, also the pages below. */
 export async function startStack() {
   addEventListener('popstate', onHistory)
-  addEventListener('click', onTap, true)
-  document.addEventListener('visibilitychange', noteQuery)
   stopFollowing = watch(stack, align, { flush: 'sync' })
-  if (history.state?.depth === undefined) history.replaceState({ depth: 0 }, '')
-  const { pages = [] }: Partial<Entry> = history.state
-  depth = history.state.depth
-  limit = depth
+  const { depth: saved = 0, pages = [] }: Partial<Entry> = history.state ?? {}
+  limit = depth = saved
   await openAll(pages.filter(text => text !== null))
   // Links to home may end with "#/".
   if (!stack.length && location.hash.length > 2 && (await openLink()) === false)
     // index.html offers to try again. Home would replace the link in the address bar.
     throw new Error('the first page is lost')
   if (!stack.length) await openUntrusted(HOME + location.search)
+  // Not earlier: these need a page.
+  addEventListener('click', onTap, true)
+  document.addEventListener('visibilitychange', onHidden)
 }
 
 export function stopStack() {
   removeEventListener('popstate', onHistory)
   removeEventListener('click', onTap, true)
-  document.removeEventListener('visibilitychange', noteQuery)
+  document.removeEventListener('visibilitychange', onHidden)
   stopFollowing()
   stack.splice(0)
   // Dialogs that are still open.

@@ -84,6 +84,11 @@ it("presses the browser's back, which closes the sheet first and then the page",
   await phone.getByRole('dialog').waitFor({ state: 'hidden' })
   expect(phone.url()).toContain('pages/goods/detail')
   expect(await entries()).toBe(3)
+  await front(phone).getByRole('button', { name: '查看更多评价' }).click()
+  await phone.waitForURL(/pages\/goods\/commentList/)
+  // One press in Firefox, which passes the product's new entry: nobody has tapped there.
+  await phone.evaluate(() => history.go(-2))
+  await phone.waitForURL(/pages\/goods\/detail/)
   await phone.goBack()
   await front(phone).locator('.composed-page').waitFor()
 })
