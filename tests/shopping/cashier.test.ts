@@ -1,15 +1,14 @@
 import { expect, it, vi } from 'vitest'
+import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { holding, movements } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
-import type { KeptOrder } from '../../mall/orders'
 import { startPayment } from '../../mall/payment-app'
 import { payData } from '../../mall/shopping/cashier'
 import { eCouponApi } from '../../src/server/e-coupon'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
-import { noteUnconfirmedPayment } from '../../src/shared/payment/use-payment'
 import { push, runOnShow } from '../../src/shell/stack'
 import { open } from '../phone'
 import { orderId, orderOf } from '../orders'
@@ -184,19 +183,25 @@ it('asks before an order is paid twice while the mall has not heard of the first
   await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
 })
 
-it("asks before another seller's order from the same purchase is paid again, but not before an older order", async () => {
+it('asks before an order is paid again that was paid with those of other sellers, but not before an older one', async () => {
   const as = '13800000007'
-  const [paid, together, older] = [2, 3, 4].map(nth => orderOf(as, nth)) as [KeptOrder, KeptOrder, KeptOrder]
-  for (const order of [together, older])
-    Object.assign(order, { status: OrderStatus.unpaid, total_pay_price: '5.00', cancel_at: paid.cancel_at })
-  together.created_at = paid.created_at
-  const phone = await open('pages/order/list', { as })
-  noteUnconfirmedPayment(paid.order_no)
-  await push('pages/order/pay', { orderId: together.id })
+  addresses(findMember(as)!).push(...addresses(findMember('13800000001')!))
+  answer(paymentApi.pay, () => startPayment('5.00', () => {}))
+  // The mall may give the whole purchase a number of its own.
+  answer(orderApi.toPay, ({ id, queue_id }, { member }) => ({
+    ...payData(member, id || queue_id),
+    ...(queue_id && { orderNo: 'P1' }),
+  }))
+  const phone = await open('pages/cart/index', { as })
+  for (const name of ['全选', '结算(3)', '去支付', '微信支付', '确认支付']) await phone.tap(name)
+  await phone.sees('取消')
   await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  for (const name of ['待付款', '去支付', '微信支付', '确认支付']) await phone.tap(name)
   await phone.sees('这笔订单可能已付款')
   await phone.tap('取消')
-  await push('pages/order/pay', { orderId: older.id })
+  await push('pages/order/detail', { orderId: orderId(as, 2) })
+  await phone.tap('去支付')
   await phone.tap('确认支付')
   await phone.sees('请输入支付密码')
 })

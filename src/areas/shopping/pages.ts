@@ -6,6 +6,7 @@ import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { unlessMissing } from '@/shared/texts/unless-missing'
+import { now } from '@/shell/clock'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -121,7 +122,7 @@ export default {
           course_data: { activity_id: course_list.length ? Number(activityCourseId) || 0 : 0, course_list },
           ...(content_id && { content_id }),
         })
-        return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id }]
+        return ['pages/order/pay', { token, queue_id, jump_url, uid, order_id, placedAt: Math.floor(now() / 1000) }]
       },
     },
   ),

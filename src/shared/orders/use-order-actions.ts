@@ -1,6 +1,7 @@
 import { orderApi, type OrderItem, OrderStatus, SUPPLY_CHAIN } from '@/server/order'
 import { post } from '@/session/request'
 import { useRowAction } from '@/shared/requests/use-row-action'
+import { timeOf } from '@/shared/texts/time'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
@@ -64,11 +65,12 @@ export function useOrderActions(
   )
 
   return (order, own = {}) => {
-    const { id, status, active } = order
+    const { id, status, active, created_at } = order
     const taps: Record<Button, () => unknown> = {
       remove: () => send(order, 'remove'),
       cancel: () => send(order, 'cancel'),
-      pay: () => push('pages/order/pay', { orderId: id }),
+      pay: () =>
+        push('pages/order/pay', { orderId: id, createdAt: Math.floor(timeOf(created_at) / 1000) || undefined }),
       invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
       remindToShip: () => send(order, 'remindToShip'),
       track: () => push('pages/order/logistics/index', { orderId: id }),

@@ -1,11 +1,10 @@
 import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
-import { orderApi, OrderStatus } from '@/server/order'
-import { get, post, request } from '@/session/request'
+import { orderApi } from '@/server/order'
+import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
-import { timeOf } from '@/shared/texts/time'
 import { now } from '@/shell/clock'
 import { confirm, toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
@@ -124,21 +123,16 @@ export async function isPaid(payment_order_union_id: number) {
   return reply?.code === 0 && reply.data?.is_pay === 1
 }
 
-/** The last order that was paid outside the mall, or may have been. The mall may hear of it minutes later. */
-const unconfirmedPayment = stored<{ orderNo: string; time: number }>('outside_payment')
+/**
+ * The last order that was paid outside the mall, or may have been. The mall may hear of it minutes later. `placedAt`: when
+ * a new order was placed, in seconds.
+ */
+const unconfirmedPayment = stored<{ orderNo: string; placedAt?: string; time: number }>('outside_payment')
 const TEN_MINUTES = 600_000
 
 /** Call it when an order was paid by a payment app or a bank, so that the member is asked before paying it again. */
-export function noteUnconfirmedPayment(orderNo: string | undefined) {
-  if (orderNo) unconfirmedPayment.set({ orderNo, time: now() })
-}
-
-/** Whether two unpaid orders are from one purchase. The mall places an order for each seller, and all are paid together. */
-async function arePaidTogether(one: string, other: string) {
-  const ask = { status: OrderStatus.unpaid, page: 1, limit: 20 }
-  const unpaid = (await post(orderApi.list, ask, { loading: true }))?.list ?? []
-  const placedAt = (orderNo: string) => timeOf(unpaid.find(({ order_no }) => order_no === orderNo)?.created_at)
-  return Math.abs(placedAt(one) - placedAt(other)) < 5000
+export function noteUnconfirmedPayment(orderNo: string | undefined, placedAt?: string) {
+  if (orderNo) unconfirmedPayment.set({ orderNo, placedAt, time: now() })
 }
 
 const isMiniProgramOpen = () =>
@@ -191,9 +185,10 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** Until the mall has heard of a payment, its orders can be paid again. The member is asked once for each payment. */
   async function mayPay() {
     const last = unconfirmedPayment.get()
-    const orderNo = plan.orderNo?.()
-    if (!last || !orderNo || now() - last.time > TEN_MINUTES) return true
-    if (orderNo !== last.orderNo && (isNewOrder || !(await arePaidTogether(orderNo, last.orderNo)))) return true
+    if (!last || now() - last.time > TEN_MINUTES) return true
+    // The mall makes an order for each seller of a purchase, and all are paid together.
+    const isSamePurchase = Math.abs(Number(query.createdAt) - Number(last.placedAt)) < 30
+    if (plan.orderNo?.() !== last.orderNo && !isSamePurchase) return true
     const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
     const isWanted = await confirm({ title: '这笔订单可能已付款', text, confirm: '再付一次' })
     if (isWanted) unconfirmedPayment.remove()
@@ -238,13 +233,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = inMiniProgram
         ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${encodeURIComponent(JSON.stringify(payload))}`)
         : await openPaymentPage(payload?.result)
-      if (isAway) noteUnconfirmedPayment(plan.orderNo?.())
+      if (isAway) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
       // The order has been placed: another tap on this page would place a second one.
       if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
       return
     }
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    if (isDone) noteUnconfirmedPayment(plan.orderNo?.())
+    if (isDone) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 
