@@ -63,6 +63,18 @@ it('lets the buyer choose another delivery or quantity when the preview is refus
   await phone.sees(/运费 +¥5\.00/)
 })
 
+it('puts another product into the cart while the cart is still loading after the first one', async () => {
+  const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
+  await phone.rests()
+  let isSlow = true
+  Object.defineProperty(phone, 'hold', { get: () => isSlow && phone.calls.at(-1)!.path === chainApi.cart.path })
+  await phone.tap('加入奶油草莓 两斤装')
+  await phone.sees('加入购物车成功')
+  isSlow = false
+  await phone.tap('加入阳光青提 一串')
+  await vi.waitFor(() => expect(phone.asked(chainApi.addToCart)).toHaveLength(2))
+})
+
 it('keeps delivery and quantities for a buyer who goes back for more products', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000006' })
   await phone.tap('加入奶油草莓 两斤装')

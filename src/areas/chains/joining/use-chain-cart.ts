@@ -67,16 +67,15 @@ export function useChainCart(relay_id: number) {
 
   const add = useAction(
     async ({ minimum_num, restriction_num, goods: product }: ChainGoodsRecord, sku: Pick<Sku, 'id' | 'stock'>) => {
+      // The last addition may have been this product: then it gets one more piece, not its minimum.
+      if (load.loading) await load.reload().finally(cover())
       const existingLine = lines.value.find(({ attr_id }) => attr_id === sku.id)
       if (existingLine) return step(existingLine, 1)
       const num = Math.max(1, minimum_num)
       must(isEnough(sku.stock, num), `${num}${product!.goodsWarehouse.unit || '件'}起购，库存不足`)
       if (isTooMany(num, restriction_num, sku.stock)) return
       const line = { goods_id: product!.id, attr: sku.id, num }
-      const { cartReload } = await putIntoCart(line, () =>
-        post(chainApi.addToCart, { ...line, relay_id }, { loading: true }),
-      )
-      await cartReload
+      await putIntoCart(line, () => post(chainApi.addToCart, { ...line, relay_id }, { loading: true }))
     },
   )
 
