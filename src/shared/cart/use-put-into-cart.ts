@@ -40,16 +40,17 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         (sum, line) => sum + (line.goods_id === goods_id && line.attr_id === attr ? line.num : 0),
         0,
       )
-    // Without the cart, what was in it before would be taken for this addition after a lost answer. Nothing can be tapped
-    // meanwhile: an order would lack this product.
-    if (lines.data === undefined || lines.failure) await lines.reload().finally(cover())
+    /** Nothing can be tapped meanwhile: an order would lack this product. */
+    const look = () => lines.reload().finally(cover())
+    // Without the cart, what was in it before would be taken for this addition after a lost answer.
+    if (lines.data === undefined || lines.failure) await look()
     const last = unanswered.get(attr)
     // Another quantity is another addition.
     const mayHaveArrived = last?.num === num
     const sendOnce = useSendOnce({ mayHaveArrived })
     const before = mayHaveArrived ? last.before : count()
     async function hasArrived() {
-      await lines.reload()
+      await look()
       if (lines.failure?.kind === 'network') throw new Unanswered(lines.failure)
       return count() > before
     }
