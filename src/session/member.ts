@@ -43,7 +43,7 @@ function followOtherTab() {
   noteChange()
   if (former === undefined) return
   visit++
-  forgetMember({ only: sessionStorage })
+  forgetMember([sessionStorage])
   closeAll()
   void restart(HOME)
 }
@@ -81,7 +81,7 @@ export function watchMember() {
   const former = memberOfTab.get()
   // Phones drop tabs that are out of sight. When this one starts again, another member may have logged in.
   if (former !== undefined && former !== session.member.get()) {
-    forgetMember({ only: sessionStorage })
+    forgetMember([sessionStorage])
     forgetSavedPages()
   }
   readMember()

@@ -1,4 +1,7 @@
-import { leftTab } from './storage'
+import { stored } from './storage'
+
+/** All that the tab which was left last has stored, under the id of its page in front. */
+export const leftTab = stored<Record<number, object>>('tab')
 
 /**
  * While another app is open, such as the camera, Android may end the whole browser. The tab comes back with its page, but

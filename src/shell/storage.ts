@@ -42,9 +42,6 @@ export const stored = keeper(() => localStorage)
 /** A value that only this tab has, such as one that a page hands to the next. */
 export const storedInTab = keeper(() => sessionStorage)
 
-/** All that the tab which was left last has stored, under the id of its page in front: see keep-tab.ts. */
-export const leftTab = stored<Record<number, object>>('tab')
-
 /**
  * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
  */
@@ -83,8 +80,7 @@ const KEPT = [
 const isMembers = (key: string) =>
   key.startsWith(folder) && !key.includes('/', folder.length) && !KEPT.includes(key.slice(folder.length))
 
-/** Removes everything that belongs to the member, or only what is in one storage. */
-export function forgetMember({ only }: { only?: Storage } = {}) {
-  for (const storage of only ? [only] : [localStorage, sessionStorage])
-    for (const key of Object.keys(storage)) if (isMembers(key)) storage.removeItem(key)
+/** Removes everything that belongs to the member from these storages. */
+export function forgetMember(storages = [localStorage, sessionStorage]) {
+  for (const storage of storages) for (const key of Object.keys(storage)) if (isMembers(key)) storage.removeItem(key)
 }
