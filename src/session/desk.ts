@@ -1,5 +1,6 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
+import { leftTab } from '@/shell/keep-tab'
 import { closeBelow, type OpenPage, restart, navigationWhile, topPage } from '@/shell/stack'
 import { deskOfTab, session } from './session'
 
@@ -20,6 +21,7 @@ export async function askForDeskLogin(page: OpenPage) {
 export function openDesk(token: string, id: number | string) {
   const isSame = Number(deskOfTab.get() ?? id) === Number(id)
   if (!isSame) closeBelow()
+  leftTab.remove()
   session.mchId.set(id)
   session.adminToken.set(token)
   deskOfTab.set(id)

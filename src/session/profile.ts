@@ -57,7 +57,6 @@ export async function ensureProfile(): Promise<UserInfo | undefined> {
  */
 export async function startSession(token: string) {
   const reply = await request('POST', userApi.info, undefined, { token }).catch(() => undefined)
-  // In a full storage the copy of another tab could take up the room for the token.
   leftTab.remove()
   applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())

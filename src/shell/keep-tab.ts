@@ -1,6 +1,9 @@
 import { stored } from './storage'
 
-/** All that the tab which was left last has stored, under the id of its page in front. */
+/**
+ * All that the tab which was left last has stored, under the id of its page in front. A login removes it: in a full storage
+ * it could take up the room for the token.
+ */
 export const leftTab = stored<Record<number, object>>('tab')
 
 /**
