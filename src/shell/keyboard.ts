@@ -115,4 +115,9 @@ if (viewport && CSS.supports('-webkit-touch-callout', 'none')) {
     if ((target as Element).matches('input, textarea')) viewport.content = `${content}, maximum-scale=1`
   })
   addEventListener('focusout', () => (viewport.content = content))
+  // iPhones move the whole page up for their keyboard, and some leave it there. A field in an iframe may be in use, too.
+  const putBack = () => {
+    if (visualViewport!.scale === 1 && !document.activeElement?.matches('input, textarea, iframe')) scrollTo(0, 0)
+  }
+  visualViewport!.addEventListener('resize', () => setTimeout(putBack, 300))
 }
