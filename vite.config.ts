@@ -204,7 +204,7 @@ export default defineConfig({
   preview: { headers },
   build: {
     target: 'es2022',
-    cssTarget: ['chrome85', 'safari15.4'],
+    cssTarget: ['chrome90', 'safari15.4'],
     modulePreload: {
       polyfill: false,
       // Also for scripts without dependencies: fetch-files.ts has to load every script itself.
