@@ -1,3 +1,4 @@
+import { nextTick } from 'vue'
 import { topPage } from './stack'
 
 /*
@@ -34,15 +35,21 @@ let last = {
 
 /** The longest time that a finger is on its way to a button, in milliseconds. */
 const ON_ITS_WAY_MS = 400
-/** The height at which each row's buttons lay, just before the rows changed. */
-let former = new WeakMap<Element, number>()
+/** The rows' buttons that stayed in their place when rows last changed. */
+let unmoved = new WeakSet<Element>()
 let changedAt = -ON_ITS_WAY_MS
 
 /** Called before rows change, so that a tap that was meant for something else hits none of their buttons. */
-export function rememberButtons() {
-  const buttons = document.querySelectorAll('.page-frame:not(.covered) .card button')
-  former = new WeakMap(Array.from(buttons, button => [button, button.getBoundingClientRect().top]))
+export async function rememberButtons() {
+  const topOf = (button: Element) => button.getBoundingClientRect().top
+  const buttons = [...document.querySelectorAll('.page-frame:not(.covered) .card button')]
+  const tops = buttons.map(topOf)
   changedAt = performance.now()
+  // The caller changes the rows, then Vue draws them. Any later, a finger might have scrolled them.
+  await Promise.resolve()
+  await nextTick()
+  // Browsers that keep what is seen in its place may be a part of a pixel off.
+  unmoved = new WeakSet(buttons.filter((button, index) => Math.abs(topOf(button) - tops[index]!) < 1))
 }
 
 addEventListener(
@@ -63,7 +70,7 @@ addEventListener(
     // Also for taps that were made before the change and arrive after it.
     const button = Math.abs(time - changedAt) < ON_ITS_WAY_MS && target.closest('.card button')
     // A new button counts as moved, too: 确认收货 may have replaced 提醒发货 under the finger.
-    const hasMoved = button && former.get(button) !== button.getBoundingClientRect().top
+    const hasMoved = button && !unmoved.has(button)
     if (hasMoved || (isSecond && time - last.time < ROW_MS && !isMeant())) {
       event.stopPropagation()
       event.preventDefault()

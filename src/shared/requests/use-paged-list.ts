@@ -123,7 +123,7 @@ export function usePagedList<Row, Filter>(
       }
       latest = last?.list ?? []
       const next = join([before, ...replies.map(reply => reply?.list || [])])
-      if (!before.length && rows.value.length && !isSame(next, rows.value)) rememberButtons()
+      if (!before.length && rows.value.length && !isSame(next, rows.value)) void rememberButtons()
       rows.value = next
       list.ended =
         !last?.list?.length || (count !== undefined ? page >= count : total !== undefined && rows.value.length >= total)
