@@ -7,7 +7,7 @@ import { parseAddress, withoutTrailingText } from '@/shell/address'
 import Phone from '@/shell/Phone.vue'
 import { startStack, stopStack } from '@/shell/history'
 import { back, fetchRowsWith, showLoadError, pageTable } from '@/shell/stack'
-import { stored, storedInTab } from '@/shell/storage'
+import { leftTab, storedInTab } from '@/shell/storage'
 import { sharing } from '@/shell/use-page'
 import '@/shell/style.css'
 
@@ -53,7 +53,7 @@ export async function startPhone(into: string | Element) {
     import('@/session/share').then(share => share.shareCard(writeCard)).catch(showLoadError),
   )
   // After Android has ended the whole browser, the tab gets back what it had stored: see keep-tab.ts.
-  const copy = stored<Record<number, object>>('tab').get()?.[history.state?.id]
+  const copy = leftTab.get()?.[history.state?.id]
   if (copy && !sessionStorage.length) Object.assign(sessionStorage, copy)
   const stopWatching = watchMember()
   addEventListener('popstate', onLink)

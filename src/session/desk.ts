@@ -1,7 +1,7 @@
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
-import { leftTab } from '@/shell/keep-tab'
 import { closeBelow, type OpenPage, restart, navigationWhile, topPage } from '@/shell/stack'
+import { leftTab } from '@/shell/storage'
 import { deskOfTab, session } from './session'
 
 /**

@@ -43,6 +43,12 @@ export const stored = keeper(() => localStorage)
 export const storedInTab = keeper(() => sessionStorage)
 
 /**
+ * All that the tab which was left last has stored, under the id of its page in front: see keep-tab.ts. A login removes it:
+ * in a full storage it could take up the room for the token.
+ */
+export const leftTab = stored<Record<number, object>>('tab')
+
+/**
  * A stored text or number. Another client at this address may have a record under the same key: that counts as absent.
  */
 export function storedTextOrNumber<T extends string | number>(key: string): Stored<T> {
