@@ -117,7 +117,8 @@ if (viewport && CSS.supports('-webkit-touch-callout', 'none')) {
   addEventListener('focusout', () => (viewport.content = content))
   // iPhones move the whole page up for their keyboard, and some leave it there. A field in an iframe may be in use, too.
   const putBack = () => {
-    if (visualViewport!.scale === 1 && !document.activeElement?.matches('input, textarea, iframe')) scrollTo(0, 0)
+    if (visualViewport!.scale === 1 && !document.activeElement?.matches('input:not([readonly]), textarea, iframe'))
+      scrollTo(0, 0)
   }
   visualViewport!.addEventListener('resize', () => setTimeout(putBack, 300))
 }
