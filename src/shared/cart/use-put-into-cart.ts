@@ -41,7 +41,7 @@ export function usePutIntoCart(lines: Loading<Line[]>, done = '购物车加入�
         0,
       )
     /** Nothing can be tapped meanwhile: an order would lack this product. */
-    const look = () => lines.reload().finally(cover())
+    const look = () => lines.reload().finally(isOnTop() ? cover() : undefined)
     // Without the cart, what was in it before would be taken for this addition after a lost answer.
     if (lines.data === undefined || lines.failure) await look()
     const last = unanswered.get(attr)
