@@ -32,7 +32,6 @@ function onLink({ state }: PopStateEvent) {
 
 /** Runs once at each start. */
 function launch() {
-  storeReferrer()
   // A login that was given up in the messaging app has left an address. A later login must not lead there.
   if (!location.hash.startsWith('#/pages/public/')) session.wayBack.remove()
   // Not after a reload, which goes on where it was.
@@ -41,7 +40,10 @@ function launch() {
     returnToOwnMall()
     // With a `code` in the address, the messaging app returns from its login, which still needs the value.
     if (!/[?&]code=/.test(location.search)) session.openedByVisitor.set(!isLogin())
+    // The link of an article without a sharer removes an earlier one.
+    if (location.hash.startsWith('#/pages/article/detail')) session.referrer.remove()
   }
+  storeReferrer()
   void fetchMallConfig()
 }
 
