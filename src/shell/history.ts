@@ -131,9 +131,8 @@ function onHistory({ state }: PopStateEvent) {
     if (closeTopmost() || refusesBack(topPage())) void align()
     else if (!depth && stack.length === 1) history.back()
     else {
-      // A page for each entry. Firefox passes those on which nobody has tapped, such as all but the last of several that
-      // one tap has added: what was open at this entry stays open.
-      const kept = Math.max(stack.length - before + Math.max(1, depth), depth && state.pages.length)
+      // A page for each press. Firefox passes entries on which nobody has tapped: what was open at this one stays open.
+      const kept = Math.max(stack.length - before + depth, depth && state.pages.length)
       close(Math.max(1, Math.min(kept, stack.length - 1)), 'back')
     }
   } else if (depth > before) {
