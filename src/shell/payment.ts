@@ -78,6 +78,9 @@ async function openBeside(address: string | URL): Promise<boolean> {
 /** Opens a payment page in the payment app, or in a new window where there is no such app. True once it is open. */
 export async function openInPaymentApp(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
+  // Android opens an app only right after a tap, and the mall's answer may have taken too long.
+  const isTapped = navigator.userActivation?.isActive ?? true
+  if (!isTapped && !(await confirm({ title: '支付', text: '已准备好', confirm: '去支付' }))) return false
   // Escaped, or the payment app would take a "&" in the address for its end. `_s` says that it comes from a web page.
   const code = encodeURIComponent(`${address}?_s=web-other`)
   // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
