@@ -101,6 +101,14 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
     }
   }
 
+  /** After a call, iPhones may leave the camera and the microphone muted for good: opens them again. */
+  async function recover() {
+    const thisCapture = captureCount
+    await after(3000)
+    if (thisCapture !== captureCount || isDocumentHidden.value) return
+    if (source?.getTracks().some(({ muted }) => muted)) void capture()
+  }
+
   const isFiltered = computed(() => camera.isSmoothed || camera.isMirrored || camera.zoom > 1)
   function applyFilters() {
     const before = stream.value
@@ -148,7 +156,7 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
   watch(isFiltered, () => stream.value && applyFilters())
   watch([() => camera.isSilent, isDocumentHidden], updateMicrophone)
   // Tries again after a call, or when the permission was given in the settings.
-  watch(isDocumentHidden, isHidden => !isHidden && cameraError.value && void capture())
+  watch(isDocumentHidden, isHidden => !isHidden && void (cameraError.value ? capture() : recover()))
   watch(
     () => camera.canZoom,
     () => (camera.zoom = 1),
