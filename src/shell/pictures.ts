@@ -25,7 +25,10 @@ export async function choosePictures(count: number, { camera = false, limitInMes
 }
 
 let last: Promise<unknown> = Promise.resolve()
-/** Makes a large picture smaller before it is uploaded. One at a time: nine of them would fill the phone's memory. */
+/**
+ * Makes a large picture smaller before it is uploaded. One at a time: nine of them would fill the phone's memory. The
+ * result can be sent again later; the chosen file may be unreadable by then, such as after a look at another app.
+ */
 export function compress(file: File): Promise<File> {
   const small = last.then(() => shrink(file))
   last = small
@@ -36,8 +39,9 @@ async function shrink(file: File): Promise<File> {
   // Photos are always drawn anew: that removes the place where they were taken, and only Safari shows HEIC.
   const isPhoto = /jpeg|hei[cf]/.test(file.type)
   // An animated picture would lose its movement.
-  if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif') return file
   try {
+    if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif')
+      return new File([await file.arrayBuffer()], file.name, file)
     const image = await readImage(file)
     const { naturalWidth: width, naturalHeight: height } = image
     const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))
