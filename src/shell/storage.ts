@@ -43,8 +43,8 @@ export const stored = keeper(() => localStorage)
 export const storedInTab = keeper(() => sessionStorage)
 
 /**
- * All that the tab which was left last has stored, under the id of its page in front: see keep-tab.ts. A login removes it:
- * in a full storage it could take up the room for the token.
+ * All that the tabs which were left last have stored, each under the id of its page in front: see keep-tab.ts. A login
+ * removes it: in a full storage it could take up the room for the token.
  */
 export const leftTab = stored<Record<number, object>>('tab')
 
