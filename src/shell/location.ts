@@ -25,9 +25,11 @@ const PERMISSION_DENIED = 1
 export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
   if (!window.isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
   try {
-    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
-      navigator.geolocation.getCurrentPosition(resolve, reject, { timeout: 10_000, maximumAge: 60_000 }),
-    )
+    const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => {
+      navigator.geolocation.getCurrentPosition(resolve, reject, { timeout: 10_000, maximumAge: 60_000 })
+      // That limit begins with the permission. Browsers inside other apps may never ask for it, nor answer.
+      setTimeout(reject, 20_000, {})
+    })
     const { latitude, longitude } = coords
     if (system === 'wgs84') return { latitude, longitude }
     const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
