@@ -60,6 +60,8 @@ const manners = {
 }
 
 let closePhone: (() => void) | undefined
+/** Where `tapThere` taps: another place on each phone, or its first tap could be the second half of a double tap. */
+let place = 0
 
 afterEach(() => {
   closePhone?.()
@@ -81,6 +83,7 @@ export async function open(
   { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
 ) {
   closePhone?.()
+  place += 50
   // Vant's elements in the body stay: Vant removes them itself when their message closes.
   document.querySelector('.phone')?.remove()
   document.body.insertAdjacentHTML('beforeend', '<div class="phone"><div id="app"></div></div>')
@@ -159,11 +162,11 @@ export async function open(
     async tap(name: string | RegExp) {
       await user.click(await phone.find(name))
     },
-    /** Taps with a position, always the same: two quick taps count as a double tap. */
+    /** Taps with a position, the same until the next `open`: two quick taps count as a double tap. */
     async tapThere(name: string | RegExp) {
       // A separate user: the taps of the other one have no position.
       const finger = userEvent.setup({ delay: null, advanceTimers: () => {} })
-      const coords = { clientX: 300, clientY: 600 }
+      const coords = { clientX: 300, clientY: place }
       await finger.pointer({ keys: '[MouseLeft]', target: await phone.find(name), coords })
     },
     async type(label: string | RegExp, text: string) {

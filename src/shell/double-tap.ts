@@ -1,9 +1,9 @@
 import { nextTick } from 'vue'
-import { topPage } from './stack'
 
 /*
  * Drops the second tap of a double tap when it hits something else than the first: a list may have moved up in between,
- * so that another row's button lies under the finger. Also drops a tap that was on its way to a button while its row moved.
+ * so that another row's button lies under the finger, or the page has closed, and its 确定 would press 发布 on the page below.
+ * Also drops a tap that was on its way to a button while its row moved.
  */
 
 /** The longest time between the taps of a double tap. */
@@ -16,8 +16,8 @@ const NEAR = 24
 const TAPPED = 'button, a, label, input, [role=button], [role=tab], [role=checkbox], [role=radio], [role=switch]'
 const controlOf = (element: Element | null) => element?.closest(TAPPED) ?? element
 
-/** Here each quick tap counts, though things have moved: a cart's "+" became a counter, or a picker turned. */
-const REPEATED = '[data-each-tap-counts], .van-picker-column'
+/** Here each quick tap counts, though things have moved: a cart's "+" became a counter, a picker turned, or a page closed. */
+const REPEATED = '[data-each-tap-counts], [aria-label=返回], .van-picker-column'
 
 /**
  * The last tap that counted. `hit` is what lay under the finger, `latestTime` the time of the latest tap, also a
@@ -28,7 +28,6 @@ let last = {
   latestTime: -DOUBLE_TAP_MS,
   x: 0,
   y: 0,
-  page: topPage(),
   hit: [] as (EventTarget | null)[],
   isRepeated: false,
 }
@@ -58,11 +57,8 @@ addEventListener(
     const { target, timeStamp: time, clientX: x, clientY: y } = event
     // Clicks by keyboard have no position.
     if ((!x && !y) || !(target instanceof Element)) return
-    // Taps on two pages are no double tap: going back several times takes taps on the same place.
-    const page = topPage()
     const isRepeated = Boolean(target.closest(REPEATED))
-    const isSecond =
-      time - last.latestTime < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR && page === last.page
+    const isSecond = time - last.latestTime < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR
     // If the first button is still in its place, nothing has moved: a tap on its neighbour is meant, as on a keypad.
     const isMeant = () =>
       (isRepeated && last.isRepeated) ||
@@ -75,7 +71,7 @@ addEventListener(
       event.stopPropagation()
       event.preventDefault()
       last.latestTime = time
-    } else last = { time, latestTime: time, x, y, page, hit: event.composedPath(), isRepeated }
+    } else last = { time, latestTime: time, x, y, hit: event.composedPath(), isRepeated }
   },
   true,
 )

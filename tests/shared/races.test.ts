@@ -174,6 +174,18 @@ it('taps 确认收货 twice quickly, and only one order is confirmed', async () 
   await vi.waitFor(() => expect(phone.asked(orderApi.confirm)).toHaveLength(2))
 })
 
+it('taps 确定 twice quickly, and the second tap presses nothing on the page below', async () => {
+  const phone = await open('plugins3/Solitaire/add_solitaire/add_solitaire')
+  await phone.tap('物流方式')
+  await phone.rests()
+  // Fixed, since on a busy machine the second tap would come too late.
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  await phone.tapThere('确定')
+  await phone.tapThere('发布接龙')
+  await phone.rests()
+  expect(phone.text()).not.toContain('团购活动标题不能为空')
+})
+
 it('taps 加入 twice quickly, and the counter that appears counts the second tap', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
   await phone.tapThere(/^加入/)
