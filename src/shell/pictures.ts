@@ -79,8 +79,17 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
   }
 }
 
-/** Vant passes these on to the preview's pop-up. */
-const popupProps: object = { 'aria-label': '图片', overlayProps }
+let isTakenBack = false
+/**
+ * Vant passes these on to the preview's pop-up. It would also take the beginning of a swipe back for a tap that closes the
+ * preview, and the swipe would then close the page below. Phones cancel that touch.
+ */
+const popupProps: object = {
+  'aria-label': '图片',
+  overlayProps,
+  onTouchstart: () => void (isTakenBack = false),
+  onTouchcancel: () => void (isTakenBack = true),
+}
 
 /** Shows pictures on the whole screen, beginning with the one at the index `first`. */
 export async function previewPictures(pictures: string[] | string, first = 0) {
@@ -91,6 +100,7 @@ export async function previewPictures(pictures: string[] | string, first = 0) {
     startPosition: Math.min(first, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
+    beforeClose: () => !isTakenBack,
     ...popupProps,
   })
 }
