@@ -15,9 +15,11 @@ export function pickFiles(accept: string, { many = false, camera = false } = {})
     }
     field.addEventListener('change', end)
     field.addEventListener('cancel', end)
-    // Older browsers, which lack `fromAsync` as well, send no `cancel`: the next touch ends the wait.
-    if (!('fromAsync' in Array))
+    // Older browsers, which lack `fromAsync` as well, send no `cancel`: the next touch ends the wait, unless it is the second
+    // of a double tap, before the choice has opened.
+    const awaitTouch = () =>
       document.querySelector('.phone')!.addEventListener('pointerdown', end, { capture: true, once: true })
+    if (!('fromAsync' in Array)) setTimeout(awaitTouch, 1000)
     field.click()
   })
 }

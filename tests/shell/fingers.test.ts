@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { keyListeners } from '../../src/shell/key-listeners'
 import { pickFiles } from '../../src/shell/pick-files'
 import { usePullDown } from '../../src/shell/use-pull-down'
 
@@ -52,7 +53,38 @@ it.each([
 
 it('chooses no file in an older browser that sends no `cancel`, and goes on with the next touch', async () => {
   vi.stubGlobal('Array', new Proxy(Array, { has: (array, name) => name !== 'fromAsync' && name in array }))
+  vi.useFakeTimers()
   const picked = pickFiles('image/*')
+  vi.runAllTimers()
+  vi.useRealTimers()
   document.querySelector('.phone')!.dispatchEvent(new Event('pointerdown'))
   expect(await picked).toEqual([])
+})
+
+it('types the keys that two thumbs touch, in their order, and none on which a swipe or a screenshot begins', () => {
+  let typed = ''
+  const [one, two] = [keyListeners(() => (typed += '1')), keyListeners(() => (typed += '2'))]
+  const touch = (fingers: number, identifier: number, clientY = 0) =>
+    ({
+      touches: Array(fingers),
+      changedTouches: [{ identifier, clientX: 0, clientY, target: document }],
+      currentTarget: document,
+      preventDefault: () => {},
+    }) as unknown as TouchEvent
+  one.onTouchstart(touch(1, 0))
+  // The first thumb rests while the second one types two digits.
+  for (const digit of ['12', '122']) {
+    two.onTouchstart(touch(2, 1))
+    two.onTouchend(touch(1, 1))
+    expect(typed).toBe(digit)
+  }
+  one.onTouchend(touch(0, 0))
+  expect(typed).toBe('122')
+
+  one.onTouchstart(touch(1, 0))
+  one.onTouchend(touch(0, 0, 150))
+  one.onTouchstart(touch(1, 0))
+  two.onTouchstart(touch(2, 1))
+  two.onTouchcancel()
+  expect(typed).toBe('122')
 })
