@@ -183,6 +183,22 @@ it('asks before an order is paid twice while the mall has not heard of the first
   await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
 })
 
+it('asks before an order is paid twice when the phone has ended the page while the payment app was open', async () => {
+  const order = orderOf('13800000008', 2)
+  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(paymentApi.pay, () => startPayment('5.00', () => {}))
+  const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}`, { as: '13800000008' })
+  for (const name of ['微信支付', '确认支付', '取消']) await phone.tap(name)
+  await phone.sees('未支付')
+  // The member has given up, so nothing is asked.
+  await push('pages/order/pay', { orderId: order.id, order_id: order.id })
+  for (const name of ['微信支付', '确认支付']) await phone.tap(name)
+  await phone.sees('模拟支付')
+  await phone.reload()
+  await phone.tap('确认支付')
+  await phone.sees('这笔订单可能已付款')
+})
+
 it('asks before an order is paid again that was paid with those of other sellers, but not before an older one', async () => {
   const as = '13800000007'
   addresses(findMember(as)!).push(...addresses(findMember('13800000001')!))

@@ -238,8 +238,13 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
       return
     }
+    const earlier = unconfirmedPayment.get()
+    // Before the app opens: a phone with little memory may end this page meanwhile.
+    noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
     const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     if (isDone) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
+    else if (earlier) unconfirmedPayment.set(earlier)
+    else unconfirmedPayment.remove()
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 
