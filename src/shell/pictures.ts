@@ -52,15 +52,50 @@ async function shrink(file: File): Promise<File> {
     const pen = canvas.getContext('2d')!
     pen.fillStyle = '#fff'
     pen.fillRect(0, 0, canvas.width, canvas.height)
-    pen.drawImage(image, 0, 0, canvas.width, canvas.height)
+    const decoded = await decodeSmall(file, image, scale).catch(() => undefined)
+    pen.drawImage(decoded ?? image, 0, 0, canvas.width, canvas.height)
+    decoded?.close()
     const small = await blobOf(canvas, 'image/jpeg')
     return isPhoto || small.size < file.size
       ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: 'image/jpeg' })
       : file
   } catch {
-    // The browser can't read it; the mall may.
-    return file
+    // The browser can't read it, or has no memory left; the mall may.
+    return isPhoto ? withoutPlace(file).catch(() => file) : file
   }
+}
+
+/**
+ * The entry of a photo's data that leads to its coordinates, tag 8825, in either byte order. Browsers decode byte 88 as the
+ * second character, Node as the first.
+ */
+const PLACE = /[\x88\u02C6]%\0[^]\0{3}|%[\x88\u02C6][^]\0[^]\0{3}/g
+
+/** Hides the coordinates of a photo that isn't drawn anew. */
+async function withoutPlace(photo: File): Promise<File> {
+  const bytes = new Uint8Array(await photo.arrayBuffer())
+  for (const { index } of new TextDecoder('latin1').decode(bytes).matchAll(PLACE)) bytes.fill(0, index, index + 2)
+  return new File([bytes], photo.name, photo)
+}
+
+/**
+ * Decodes a JPEG at a smaller size, where the browser can. At full size, a photo of 50 megapixels takes 200 MB, and a phone
+ * with little memory would end the page.
+ */
+async function decodeSmall(file: File, { naturalWidth, naturalHeight }: HTMLImageElement, scale: number) {
+  if (file.type !== 'image/jpeg' || !('ImageDecoder' in window)) return undefined
+  // JPEGs shrink by eighths. What is wanted must not be larger than what comes, or the browser takes the next smaller size.
+  const size = Math.ceil(scale * 8) / 8
+  const decoder = new ImageDecoder({
+    type: file.type,
+    data: file.stream(),
+    desiredWidth: Math.ceil(naturalWidth * size),
+    desiredHeight: Math.ceil(naturalHeight * size),
+  })
+  return decoder
+    .decode()
+    .then(({ image }) => image)
+    .finally(() => decoder.close())
 }
 
 const blobOf = (canvas: HTMLCanvasElement, type: string) =>
