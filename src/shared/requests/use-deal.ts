@@ -2,6 +2,7 @@ import type { Deal, Endpoint } from '@/server/endpoint'
 import { askToCheck, type DealPlace, dealUnderWay, lostAnswerText } from '@/session/lost-deal'
 import { Outdated, Refused, request, Unanswered } from '@/session/request'
 import { toast } from '@/shell/feedback'
+import { isOffline } from '@/shell/offline'
 import { usePage } from '@/shell/use-page'
 
 /** The page that shows whether a deal was done, such as the orders or a statement. */
@@ -43,10 +44,10 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
   }
 
   return async (to, ask, { showsMessage, startsPayment, find } = {}) => {
+    // Offline nothing is sent, so the result isn't unknown.
+    if (await isOffline()) throw new Unanswered('offline')
     // The member has left the page or logged out.
     if (!isOnTop()) throw new Outdated()
-    // Offline nothing is sent, so the result isn't unknown.
-    if (!navigator.onLine) throw new Unanswered('offline')
     if (!startsPayment) {
       const place = proofNow()
       // A reload loses the answer: then the place opens over this page, or replaces it.

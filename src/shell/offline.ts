@@ -1,0 +1,9 @@
+/**
+ * Whether there is no network. Browsers inside other apps may say so all the time: then the client's own address is asked,
+ * which changes nothing.
+ */
+export const isOffline = async () =>
+  !navigator.onLine &&
+  !(await fetch(location.pathname, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(5000) }).catch(
+    () => undefined,
+  ))
