@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { VantResolver } from '@vant/auto-import-resolver'
@@ -108,11 +107,14 @@ const policy: Plugin = {
     handler(html) {
       const [, script = ''] = /<script>([^]*?)<\/script>/.exec(html) ?? this.error('index.html has lost its script')
       const { code } = minifySync('head.js', script, { compress: { target: 'es2017' } })
-      const own = createHash('sha256').update(code).digest('base64')
-      // The code scanner is wasm, and a worker reads the videos of lives.
-      const content = `script-src 'self' 'sha256-${own}' 'wasm-unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'`
-      const attrs = { 'http-equiv': 'content-security-policy', content }
-      return { html: html.replace(script, () => code), tags: [{ tag: 'meta', attrs, injectTo: 'head-prepend' }] }
+      // The code scanner is wasm, and a worker reads the videos of lives. Browsers that lack `AbortSignal.timeout` allow wasm
+      // only together with `eval`.
+      const content = `"script-src 'self' '"+(AbortSignal.timeout?"wasm-":"")+"unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'"`
+      const meta = `Object.assign(document.createElement("meta"),{httpEquiv:"content-security-policy",content:${content}})`
+      // In a script of its own: it fails in browsers that are too old for the client, and index.html's has to tell them.
+      return html
+        .replace(script, () => `${code}</script><script>document.head.append(${meta})`)
+        .replace(/<!--.*-->\s*/g, '')
     },
   },
 }
