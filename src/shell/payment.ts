@@ -2,6 +2,7 @@ import type { PaymentPayload, PayType } from '@/server/payment'
 import { isDemoMall } from '@/settings'
 import { copyText } from './clipboard'
 import { confirm, toast } from './feedback'
+import { answer, CANCELLED, questions } from './overlays'
 import { openSheet } from './sheet'
 import { webAddress } from './web-address'
 
@@ -68,8 +69,7 @@ export function paymentAddress(result = ''): string | undefined {
 }
 
 /** Opens a window after one more tap: browsers allow it only right after one. */
-async function openBeside(address: string | URL): Promise<boolean> {
-  const text = '在新窗口中付款，付完请回到这里'
+async function openBeside(address: string | URL, text = '在新窗口中付款，付完请回到这里'): Promise<boolean> {
   const isWanted = await confirm({ title: '支付', text, confirm: '去支付' })
   if (isWanted) open(address, '_blank', 'noopener')
   return isWanted
@@ -85,6 +85,18 @@ export async function openInPaymentApp(address: string): Promise<boolean> {
   const code = encodeURIComponent(`${address}?_s=web-other`)
   // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
+  // Many browsers open no other apps, and don't say so. Who taps again meanwhile would only be warned of paying twice.
+  const text = '支付宝没有打开？也可以在新窗口中付款，付完请回到这里'
+  await new Promise(resolve => {
+    const offer = setTimeout(() => resolve(openBeside(address, text)), 3000)
+    const leave = () => {
+      clearTimeout(offer)
+      // The app has opened late.
+      if (questions[0]?.text === text) answer(CANCELLED)
+      resolve(true)
+    }
+    document.addEventListener('visibilitychange', leave, { once: true })
+  })
   return true
 }
 

@@ -270,6 +270,9 @@ it('pays in another way when the payment app did not open, after a question, sin
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   await phone.tap('确认支付')
   await vi.waitFor(() => expect(opened).toHaveBeenCalled())
+  // A new window is offered after three seconds in sight.
+  await vi.waitFor(() => expect(phone.text()).toContain('支付宝没有打开'), 5000)
+  await phone.tap('取消')
   await phone.tap('银行卡支付')
   await phone.tap(/已选/)
   await phone.tap('添加新银行卡')
