@@ -296,7 +296,8 @@ it("takes letters without the gaps that an iPhone's Chinese keyboard leaves betw
 
 it.each([
   ['MicroMessenger', 'opens the menu that reads its code', false],
-  ['Android', 'saves it', true],
+  ['Android) Chrome/114.0.0.0 HuaweiBrowser/15.0 Mobile Safari/537.36', 'opens the menu that saves it', false],
+  ['Android) Chrome/143.0.0.0 Mobile Safari/537.36', 'saves it', true],
 ])('presses a poster for long in %s, which %s', async (browser, _, isSaved) => {
   const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(browser)
   const save = vi.fn()
