@@ -31,5 +31,9 @@ async function start() {
   await fetchComponent(topPage()!.page).catch(() => {})
   setTimeout(loadMore, 500)
 }
-// index.html shows a start that fails.
-void start()
+// index.html shows a start that fails. It can't listen for rejected promises: browsers inside other apps add scripts of
+// their own, which leave some.
+start().catch((error: unknown) => {
+  dispatchEvent(new Event('startfailed'))
+  throw error
+})
