@@ -401,7 +401,6 @@ it('deletes a short video, and a post although the answer is lost', async () => 
   const count = works().length
   await phone.user.click(works()[0]!)
   await phone.tap('删除')
-  await phone.tap('确定')
   await vi.waitFor(() => expect(works()).toHaveLength(count - 1))
 
   await phone.tap('种草')

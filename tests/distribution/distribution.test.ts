@@ -126,7 +126,7 @@ it('pays out to the card that was chosen last', async () => {
   const phone = await open('plugins/extensions/cash/edit', { as: me })
   await phone.type(/最高可提现/, '20')
   await phone.tap('银行卡')
-  await phone.tap('请选择银行卡')
+  await phone.tap('添加新银行卡')
   await phone.tap(cardName(first!))
   await phone.tap(cardName(first!))
   await phone.tap(cardName(second!))

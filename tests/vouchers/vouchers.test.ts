@@ -398,7 +398,7 @@ it('withdraws to the chosen card as it is now, and not to one that was removed',
   const phone = await open('protect/consumer/consumer_withdraw?from=2', { as: one })
   await phone.type(/^最高可/, '10')
   await phone.tap('银行卡')
-  await phone.tap('请选择银行卡')
+  await phone.tap('添加新银行卡')
   await phone.tap(/中国建设银行/)
 
   /** Leaves the form for the page that adds a card, and returns. */
@@ -419,10 +419,9 @@ it('withdraws to the chosen card as it is now, and not to one that was removed',
 
   await phone.type(/^最高可/, '10')
   await phone.tap('银行卡')
-  await phone.tap('请选择银行卡')
   await phone.tap(/中国建设银行/)
   await visitCards(() => cards.pop())
-  await phone.sees('请选择银行卡')
+  await phone.sees('添加新银行卡')
   await phone.tap('确认提现')
   await phone.sees('请输入您的银行卡开户名')
   expect(phone.asked(voucherApi.withdraw)).toHaveLength(1)

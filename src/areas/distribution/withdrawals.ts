@@ -29,9 +29,10 @@ export const withdrawal = {
       },
     ),
   async send(settle: Settle, payout: Payout & { user_name?: string }, { from }: Query) {
-    const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { showsMessage: true })
+    const hasPassword = Boolean(payout.transaction_password)
+    const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { showsMessage: hasPassword })
     // The mall's rule: after a payment password the form stays open, otherwise the withdrawal's progress is shown.
-    return payout.transaction_password
+    return hasPassword
       ? undefined
       : ({ page: 'pages/user/balance/withdraw', query: { id: reply.cash_id } } as const)
   },

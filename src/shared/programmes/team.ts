@@ -43,7 +43,7 @@ const rowOf = (row: TeamMember, { caption, inUnit }: Words) => ({
   timeText: '加入时间',
   lines: [
     ['手机号', row.mobile],
-    [caption('my_team_total', '团队总数'), `${row.team_count ?? 0}人`],
+    [caption('my_team_total', '团队总数'), `${row.team_count ?? 0}个`],
     [caption('my_team_direct_push_total', '直推总数'), `${row.first_team_count ?? 0}人`],
     [caption('my_team_interpulsion_total', '间推总数'), `${row.other_team_count ?? 0}人`],
     [caption('my_team_cumulative_income', '累计收益'), inUnit(row.total_price), 'large'],

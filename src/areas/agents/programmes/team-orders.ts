@@ -105,7 +105,7 @@ export const customers: Programme = {
               lines: [
                 ['手机号', children.mobile],
                 ['订单数量', `${row.order_count || 0}个`],
-                ['团队人数', `${row.team_user_count || 0}人`],
+                ['团队人数', `${row.team_user_count || 0}个`],
                 ['订单金额', unlessMissing`${row.total_price}元`],
                 ['团队金额', unlessMissing`${row.team_total_price}元`, 'large'],
               ] as const,

@@ -26,11 +26,11 @@ const saleRecord = (row: AwardRow): ProgrammeRecord => ({
 })
 
 const watchingRecord =
-  (name: string) =>
+  (name: string, unit: string) =>
   (row: AwardRow): ProgrammeRecord => ({
     ...memberOf(row),
     timeText: '观看时间',
-    lines: [[name, cents(row.money) ? `${row.money}元` : `${row.integral || 0}分`, 'large']],
+    lines: [[name, cents(row.money) ? `${row.money}${unit}` : `${row.integral || 0}分`, 'large']],
   })
 
 const sales: ProgrammeTab = {
@@ -40,11 +40,14 @@ const sales: ProgrammeTab = {
 const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   name,
   ask: async page =>
-    asRows(await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }), watchingRecord(name)),
+    asRows(
+      await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }),
+      watchingRecord(name, look_type ? '元' : ''),
+    ),
 })
 const watching = rewards('观看奖励', ViewAwardType.watching)
 
-/** The dividends page labels each row's time as the time of the reward. */
+/** The dividends page labels each row's time as the time of the reward, and names no unit for watching. */
 const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
   ...tab,
   ask: async (page, kind) => asRows(await tab.ask(page, kind), row => ({ ...row, timeText: '奖励时间' })),
