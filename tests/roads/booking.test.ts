@@ -30,8 +30,8 @@ it('books a service, shows its code to the clerk who writes it off, and reviews 
   const number = await front(phone)
     .getByText(/^\s*D\d{16}/)
     .innerText()
-  await tap(phone, '查看核销码')
-  await front(phone).getByAltText('核销码').waitFor()
+  await tap(phone, '查看提货码')
+  await front(phone).getByAltText('提货码').waitFor()
 
   // The address that the code holds: the clerk has scanned it.
   const clerk = await phoneOf('13800000001', `mch/appointment/destory/index?pickCode=${code}`)

@@ -80,7 +80,7 @@ it('sells a cup, sends it, takes it back and returns the money', async () => {
   await front(seller).getByRole('tab', { name: '待卖家处理' }).click()
   // A double tap confirms the returned goods, and doesn't press the button for the payment.
   await button(seller, '确认收货').dblclick()
-  await front(seller).getByText('待卖家退款').waitFor()
+  await button(seller, '确认打款').waitFor()
   await seller.waitForTimeout(700)
   expect(held()).not.toEqual(before)
   await button(seller, '确认打款').click()

@@ -18,6 +18,7 @@ export function useBarLinks() {
   const { push, returnTo } = usePage()
   return {
     home: { icon: 'home', text: '首页', open: () => returnTo('pages/index/index') } satisfies BarLink,
+    user: { icon: 'user', text: '我的', open: () => push('pages/user/index') } satisfies BarLink,
     service: {
       icon: 'chat',
       text: '客服',

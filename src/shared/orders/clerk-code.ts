@@ -21,4 +21,4 @@ const STATES_WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, O
 export const hasClerkCode = (order: ReadOrder) => STATES_WITH_CODE.includes(order.status) && !isReturned(order)
 
 /** Asks before a member ends a booking: at the counter, the clerk may still have to scan its code. */
-export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销？\n确认后，店员不能再扫码核销' })
+export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销' })

@@ -77,8 +77,6 @@ export interface Destination {
   /** The store where it is picked up. */
   store?: {
     name: string
-    /** The order is a service at the store, not goods. */
-    givesService?: boolean
     mobile: string
     /** Loads the address of the picture with the pickup code, each time it is opened. Undefined if there is no code. */
     code?: () => Promise<string>

@@ -132,7 +132,7 @@ export const titleOf = (order: ReadOrder) => (isGroupFilling(order) ? FILLING : 
 
 const hints: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.unsent]: '买家已付款',
-  [OrderStatus.sent]: '发货14天后自动收货',
+  [OrderStatus.sent]: '14天后自动收货',
   [OrderStatus.received]: '交易完成',
   [OrderStatus.cancelled]: '订单已取消',
 }
@@ -202,19 +202,15 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
     state: {
       name: stateOf(order),
       hint:
-        isAllReturned && status !== OrderStatus.cancelled
+        (isAllReturned && status !== OrderStatus.cancelled) || (awaitsVisit && status === unsent)
           ? undefined
-          : awaitsVisit
-            ? '等待服务'
-            : isGroupFilling(order)
-              ? '人满后发货，快邀请好友吧'
-              : order.kind === 'pickup' && status === sent
-                ? '商品已备好，请到店自提'
-                : status
-                  ? hints[status]
-                  : order.cancel_at
-                    ? `${dateFormat(order.cancel_at)} 后关闭订单`
-                    : undefined,
+          : isGroupFilling(order)
+            ? '人满后发货，快邀请好友吧'
+            : status
+              ? hints[status]
+              : order.cancel_at
+                ? `${dateFormat(order.cancel_at)} 后关闭订单`
+                : undefined,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === sent ? 'store' : icons[status],
     },
     progress: isAllReturned ? undefined : progressOf(order),

@@ -114,7 +114,7 @@ export function useReturns({ except }: { except: OrderStatus[] }) {
     const isProvided = isService ? Number(status > sent) : undefined
     // `is_refund` only changes the caption: the refund may still be asked for.
     return {
-      name: status > unsent && !isService ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
+      name: status > unsent ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
       run: () => push(refundForm(order_source, isService), { id: line.id, received: isProvided, num: line.num }),
     }
   }

@@ -64,9 +64,9 @@ const knownWays: Record<PayoutType, { title: string; picture: string; fields?: r
     title: '银行卡线下转账',
     picture: 'joinpay_fast',
     fields: [
-      { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
-      { key: 'bank_name', hint: '开户行名称', missing: '请输入您的开户行名称' },
-      { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+      { key: 'name', hint: '点我输入银行卡开户名', missing: '请输入您的银行卡开户名' },
+      { key: 'bank_name', hint: '点我输入开户行名称', missing: '请输入您的开户行名称' },
+      { key: 'bank_account', hint: '点我输入银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
     ],
   },
   joinpay: {
@@ -74,8 +74,8 @@ const knownWays: Record<PayoutType, { title: string; picture: string; fields?: r
     picture: 'joinpay_fast',
     fields: [
       { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
-      { key: 'name', hint: '开户名', missing: '请输入您的银行卡开户名' },
-      { key: 'bank_account', hint: '银行卡卡号', missing: '请确认您的银行卡卡号输入正确' },
+      { key: 'name', hint: '请输入持卡人姓名', missing: '请输入您的银行卡开户名' },
+      { key: 'bank_account', hint: '请输入对应的银行卡号', missing: '请确认您的银行卡卡号输入正确' },
     ],
   },
   balance: { title: '余额提现', picture: 'balance' },
@@ -138,6 +138,8 @@ export interface TermsDifference {
   costTitle?: string
   /** Divides the rate by 100 before multiplying, as the mall does for vouchers: some fees differ by a cent. */
   dividesRateFirst?: boolean
+  /** The hints in a way's fields, in their order. */
+  hints?: Partial<Record<PayoutType, string[]>>
 }
 
 /** Automatic payouts above this amount need the member's name. */
@@ -182,7 +184,10 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
-        fields: type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? []),
+        fields: (type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? [])).map((field, index) => ({
+          ...field,
+          hint: own.hints?.[type]?.[index] ?? field.hint,
+        })),
         noPayeeUpTo: type === 'auto' ? MOST_WITHOUT_NAME : undefined,
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),

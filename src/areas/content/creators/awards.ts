@@ -37,6 +37,7 @@ const sales: ProgrammeTab = {
   name: '带货奖励',
   ask: async page => asRows(await post(shortVideoApi.salesAwards, { page, limit: 20 }), saleRecord),
 }
+/** Without `look_type`: all of them, as the dividends page shows them, without a unit. */
 const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   name,
   ask: async page =>
@@ -47,7 +48,7 @@ const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
 })
 const watching = rewards('观看奖励', ViewAwardType.watching)
 
-/** The dividends page labels each row's time as the time of the reward, and names no unit for watching. */
+/** The dividends page labels each row's time as the time of the reward. */
 const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
   ...tab,
   ask: async (page, kind) => asRows(await tab.ask(page, kind), row => ({ ...row, timeText: '奖励时间' })),

@@ -66,7 +66,11 @@ export const payouts = {
 /** What the withdrawal form asks, sends and opens afterwards. */
 export const withdrawal = {
   terms: async () =>
-    readTerms(await post(deskApi.withdrawalSettings), { reselectsWayAfterPayout: true, hidesFee: true }),
+    readTerms(await post(deskApi.withdrawalSettings), {
+      reselectsWayAfterPayout: true,
+      hidesFee: true,
+      hints: { alipay: ['点我输入支付宝用户名'] },
+    }),
   /** Passes on the `from` of the page's link: only the mall reads it. */
   async send(settle: Settle, payout: Payout, { from }: Query) {
     await settle(deskApi.withdraw, { ...payout, from })

@@ -37,10 +37,10 @@ export function readRefund({
   if (status === DeskRefundStatus.awaitingReturn || status === DeskRefundStatus.awaitingMerchant) {
     // For an exchange new goods are shipped, and nothing is paid.
     if (type === RefundType.exchange) return { state: '待卖家处理', steps: ['finish'] }
-    if (!is_refund) return { state: '待卖家退款', steps: ['pay'] }
+    if (!is_refund)
+      return { state: status === DeskRefundStatus.awaitingMerchant ? '待卖家处理' : '待卖家退款', steps: ['pay'] }
   }
-  // Nothing is left to do. If no money was paid back, the request was refused. For exchanges none ever is.
-  return { state: type !== RefundType.exchange && is_refund === 0 ? '已拒绝' : '已完成', steps: [] }
+  return { state: '已完成', steps: [] }
 }
 
 const refundTypes: Record<number, string | undefined> = {
@@ -112,6 +112,7 @@ export function useRefundRequests(
       address = chosen?.id
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
+    // This button takes the place of 同意, where an impatient second tap would end the wait for the goods.
     const question = '买家还没有填写退货快递。确定已经当面收到退回的商品吗？'
     if (step === 'receiveInPerson' && !(await confirm({ text: question }))) return
     // The mall takes an approval for whichever step is next. Check that it is still the step that was tapped.
