@@ -30,9 +30,12 @@ export interface OpenOptions {
 
 /** A mall's own words for balance, points and red packets. */
 const otherWords: Record<string, string> = { 余额: '零钱', 积分: '星星', 红包: '喜包' }
-/** Replaces the words. Not in "剩余额度", which only contains the letters of 余额, nor in "当前余额：", a voucher's balance. */
+/**
+ * Replaces the words. Not in "剩余额度" and "累积分红", which only contain the letters of 余额 and 积分, nor in "当前余额：", a
+ * voucher's balance.
+ */
 export const inOtherWords = (text: string) =>
-  text.replace(/(?<!剩|当前(?=余额：))余额|积分|红包/g, word => otherWords[word]!)
+  text.replace(/(?<!剩|当前(?=余额：))余额|(?<!累)积分|红包/g, word => otherWords[word]!)
 
 const texts = (_: string, value: unknown) => (typeof value === 'number' ? `${value}` : value)
 

@@ -50,10 +50,13 @@ it('copies a chain and publishes it once, even when the answer is lost', async (
   await phone.tap(/^满满花店/)
   await phone.tap('确定')
   await phone.sees('满满花店')
+  await phone.back()
+  await phone.sees('修改不会保留')
+  await phone.tap('取消')
   await phone.tap('确定')
   await phone.rests()
-  await takeMoment(phone, '开始时间')
-  await takeMoment(phone, '结束时间')
+  await takeMoment(phone, '开始')
+  await takeMoment(phone, '结束')
 
   phone.deaf = true
   await phone.tap('发布接龙')

@@ -193,7 +193,6 @@ it('empties the cart only after pending quantities were sent', async () => {
   phone.hold = true
   await phone.tap('增加')
   await phone.tap('清空购物车')
-  await phone.tap('确定')
   expect(phone.asked(chainApi.modifyCart)).toMatchObject([[{ num: 2 }]])
   phone.hold = false
   phone.release(0)

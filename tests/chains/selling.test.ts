@@ -63,7 +63,7 @@ it("pays the seller once the buyer's pickup code was entered, and refuses wrong 
 
 it('shows a pickup order to buyer and seller with the pickup code, and offers the buyer no return', async () => {
   let phone = await open('plugins3/Solitaire/order/order?status=2')
-  await phone.tap('待提货')
+  await phone.tap('奶油草莓 两斤装')
   await phone.sees('自提点名称')
   await phone.sees('提货码')
   expect(phone.text()).not.toMatch(/退换|确认收货/)
@@ -139,7 +139,7 @@ it('completes an order of a chain without delivery or pickup with the code', asy
   const { id, bought } = await buy('offline')
   chain!.delivery = before
   const phone = await open(`plugins3/Solitaire/delivery/index?relayBoo=1&orderId=${id}`, { as: organiser.mobile })
-  await phone.type('提货码', pickupCode(bought!))
+  await phone.type('输入提货码', pickupCode(bought!))
   await phone.tap('核销商品')
   await phone.sees('核销成功')
   expect(bought).toMatchObject({ status: OrderStatus.done })
@@ -203,7 +203,7 @@ it('places orders of demo members in a new chain, one after the other', async ()
 })
 
 it("deletes a comment from a chain of one's own", async () => {
-  const phone = await open('plugins3/Solitaire/details/details?relayId=2')
+  const phone = await open('plugins3/Solitaire/details/details?relayId=2&releasedBoo=1')
   await phone.sees('周三几点可以来拿花？')
   await phone.tap('删除')
   await phone.tap('确定')
@@ -216,6 +216,6 @@ it('keeps a comment when the phone reloads the page for the camera', async () =>
   await phone.type('快说说你的感想', '上周的很甜')
   await phone.leaveAndReload()
   await phone.tap('确认')
-  await phone.sees('留言成功')
+  await phone.sees('上周的很甜')
   expect(phone.asked(chainApi.comment)).toMatchObject([{ content: '上周的很甜' }])
 })

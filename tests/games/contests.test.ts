@@ -69,22 +69,26 @@ it('enters a contest, then counts what friends buy through the help link until i
 })
 
 it('accepts, refuses and removes members of a team, which only its leader can do', async () => {
+  // One place is left.
+  findPeriod(5).perTeam = 3
   let phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=1')
   await phone.tap('队员申请')
   await phone.tap('同意')
   await phone.sees('你确定通过【何景行】的加入申请吗？')
-  await phone.tap('通过')
+  await phone.tap('同意')
   await phone.misses('何景行')
   await phone.tap('我的战队')
   await phone.sees('何景行')
+  await phone.misses('现在可以拉人入队')
   expect(phone.asked(contestApi.accept)).toHaveLength(1)
   await phone.user.click(within((await phone.find('何景行')).closest<HTMLElement>('.person-row')!).getByText('踢出'))
-  await phone.tap('踢出')
+  await phone.tap('同意')
   await phone.misses('何景行')
+  await phone.sees('现在可以拉人入队')
   await phone.tap('队员申请')
   await phone.tap('拒绝')
   await phone.sees('你确定拒绝【')
-  await phone.tap('拒绝')
+  await phone.tap('同意')
   await phone.sees('暂无数据')
   expect(phone.asked(contestApi.refuse)).toHaveLength(1)
 
@@ -123,8 +127,6 @@ it('submits a refused team again without a second fee, then withdraws it and get
   await home.find('取消申请')
   home.deaf = true
   await home.tap('取消申请')
-  await home.sees('确定取消报名申请吗？')
-  await home.tap('确定')
   await home.sees('未能更新')
   home.deaf = false
   await home.tap('点击重试')
@@ -146,7 +148,6 @@ it('withdraws a refused team after the contest and gets the fee back', async () 
   await phone.misses('确定')
   await phone.sees('活动已结束')
   await phone.tap('取消申请')
-  await phone.tap('确定')
   await phone.sees('申请已取消')
   expect(holding(friend, 'balance')).toBeCloseTo(before + contest.price)
 

@@ -76,7 +76,7 @@ it('leads to the records after a lost answer, and draws nothing without chances'
   await empty.sees('抽奖次数不足')
   expect(empty.asked(gridLotteryApi.draw)).toHaveLength(0)
   const records = await open('plugins2/gongge/winRecord', { as })
-  await records.sees(/您已抽中红包奖励 \+1.88 .* 您已抽中优惠券奖励 消费满199减30 .* 谢谢参与/)
+  await records.sees(/您已刮中红包奖励 \+1.88 .* 您已刮中优惠券奖励 消费满199减30 .* 谢谢参与/)
 })
 
 it('draws each scratch card once, and shows no result after a refusal', async () => {

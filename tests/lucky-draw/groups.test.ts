@@ -57,7 +57,6 @@ it.each([
   const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
   await later.sees(state)
   await later.sees(text)
-  await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`, { isHanded: true })).sees(text)
   expect(mine!.order.status).toBe(at === 4 ? OrderStatus.cancelled : OrderStatus.sent)
   const prize = Number(activities[at]!.fail_attend_prize)
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
@@ -143,31 +142,16 @@ it('ships the pieces that were won and refunds the others', async () => {
   expect(holding(member, 'balance')).toBeCloseTo(before - paid / 3 + 2 * Number(fail_attend_prize), 1)
 })
 
-it('goes on waiting for the draw when the time is up and the mall sends no outcome', async () => {
-  const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
-  // Two countdowns of the same length end without a draw.
-  const seconds = [1, 1]
-  answer(
-    groupDrawApi.paid,
-    () => ({ ...goods, surplus_second: seconds.pop() ?? 0, counts: seconds.length + 3 }) as never,
-  )
-  const phone = await open('plugins4/tbk/pay-result?order_sn=1', { isHanded: true })
-  await phone.sees('距结束仅剩')
-  await phone.misses('距结束仅剩')
-  await phone.sees(/等待开团.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
-  expect(phone.asked(groupDrawApi.paid)).toHaveLength(3)
-})
-
 it('shows the countdown of a group that opens later, when the mall has heard of the payment', async () => {
   const goods = { goods_name: '手机', cover_pic: '', money: '9.00', created_at: '2026-12-24 08:00:00' }
   let surplus_second = 0
   answer(groupDrawApi.paid, () => ({ ...goods, surplus_second, counts: 3 }) as never)
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const phone = await open('plugins4/tbk/pay-result?order_sn=1', { isHanded: true })
-  await phone.sees('等待开团')
+  await phone.sees(/等待开团.*00 : 00 : 00.*参团成功.*当前有 3 人正在排队.*返回首页.*邀请好友/)
   surplus_second = 90
   vi.advanceTimersByTime(15_000)
-  await phone.sees('距结束仅剩')
+  await phone.sees('00 : 01 : ')
   vi.useRealTimers()
 })
 

@@ -9,7 +9,7 @@ const rows: PageTable = { ...joiningPages, ...sellingPages, ...incomePages, ...e
 
 // Settings of all chain pages. A shared link opens without a page below: then "back" leads to the chains (`backFallback`).
 for (const row of Object.values(rows))
-  row.window = { titleBar: '#007a3c', accent: '#007a3c', backFallback: 'plugins3/Solitaire/index', ...row.window }
+  row.window = { titleBar: '#02C05C', accent: '#02C05C', backFallback: 'plugins3/Solitaire/index', ...row.window }
 
 export default {
   ...rows,

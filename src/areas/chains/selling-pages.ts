@@ -35,8 +35,7 @@ export const sellingPages = {
         {
           order_detail_id: line.id,
           pic_url: line.goods_info?.pic_url ?? '',
-          // Stars, until the member chooses.
-          grade_level: 5,
+          grade_level: 0,
           content: '',
           pic_list: [],
         },

@@ -5,7 +5,7 @@ import type { PageTable } from '@/shell/stack'
 
 /** Contests between members, and between teams of them. */
 export const contestPages = {
-  'plugins/pk/index': page({ title: 'PK排行榜', titleBar: '#D8392D' }, () => import('./contests/ContestsPage.vue')),
+  'plugins/pk/index': page({ title: 'PK排行榜', titleBar: '#EE463A' }, () => import('./contests/ContestsPage.vue')),
   'plugins2/pk/personalPk': page(
     { title: '个人PK', pullToRefresh: true, clientTexts: ['name'] },
     () => import('./contests/SignUpPage.vue'),

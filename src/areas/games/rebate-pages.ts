@@ -6,7 +6,7 @@ import type { PageTable } from '@/shell/stack'
 /** 推三返一: buyers get the price back when three friends buy the same goods. */
 export const rebatePages = {
   'plugins4/rebate/index': page(
-    { title: '推三返一', titleBar: '#C94A10', loadMoreAt: 'end' },
+    { title: '推三返一', titleBar: '#EF5D1E', loadMoreAt: 'end' },
     () => import('./rebates/RebateHomePage.vue'),
   ),
   'plugins4/rebate/activity': page(

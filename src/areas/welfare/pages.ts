@@ -37,7 +37,7 @@ export default {
     { title: '求助说明页', pullToRefresh: true },
     () => import('./fundraising/AskHelpPage.vue'),
   ),
-  'plugins2/donate/donate': page({ title: '扫码转赠', background: '#D6302F' }, () => import('./DonatePage.vue')),
+  'plugins2/donate/donate': page({ title: '扫码转赠', background: '#FF4241' }, () => import('./DonatePage.vue')),
   'pages/love/love': page({ title: '爱心首页', branded: true }, () => import('./LoveSamplePage.vue')),
   'vorq/index/index': page(
     { title: '我的', ...RED, linkTexts: ['device_sn'] },

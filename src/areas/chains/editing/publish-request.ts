@@ -14,8 +14,8 @@ export function missingIn(draft: ChainDraft): string | undefined {
   if (kind === ChainKind.supplierGoods && !isSentBySupplier(offer!) && !delivery?.point) return '请选择自提点'
   if (kind === ChainKind.ownGoods && !delivery) return '请选择物流方式'
   if (kind === ChainKind.ownGoods && delivery!.byPickup && !delivery!.point) return '请选择自提地点'
-  if (!start) return '请选择开始时间'
-  if (!end) return '请选择结束时间'
+  if (!start) return '请选择开始团购物流时间'
+  if (!end) return '请选择结束团购物流时间'
   if (end <= start) return '结束时间须晚于开始时间'
   return undefined
 }

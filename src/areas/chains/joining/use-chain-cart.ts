@@ -10,9 +10,9 @@ import { must, useAction } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { cover } from '@/shell/cover'
 import { DOUBLE_TAP_MS } from '@/shell/double-tap'
-import { confirm, toast } from '@/shell/feedback'
+import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isEnough, isSoldOut, readLines, skuGoods } from './read-goods'
+import { isSoldOut, readLines, skuGoods } from './read-goods'
 
 export interface ShownCartLine extends ChainCartLine {
   /** The quantity at the mall. */
@@ -65,19 +65,15 @@ export function useChainCart(relay_id: number) {
     })
   }
 
-  const add = useAction(
-    async ({ minimum_num, restriction_num, goods: product }: ChainGoodsRecord, sku: Pick<Sku, 'id' | 'stock'>) => {
-      // The last addition may have been this product: then it gets one more piece, not its minimum.
-      if (load.loading) await load.reload().finally(cover())
-      const existingLine = lines.value.find(({ attr_id }) => attr_id === sku.id)
-      if (existingLine) return step(existingLine, 1)
-      const num = Math.max(1, minimum_num)
-      must(isEnough(sku.stock, num), `${num}${product!.goodsWarehouse.unit || '件'}起购，库存不足`)
-      if (isTooMany(num, restriction_num, sku.stock)) return
-      const line = { goods_id: product!.id, attr: sku.id, num }
-      await putIntoCart(line, () => post(chainApi.addToCart, { ...line, relay_id }, { loading: true }))
-    },
-  )
+  const add = useAction(async ({ minimum_num, goods: product }: ChainGoodsRecord, sku: Pick<Sku, 'id'>) => {
+    // The last addition may have been this product: then it gets one more piece, not its minimum.
+    if (load.loading) await load.reload().finally(cover())
+    const existingLine = lines.value.find(({ attr_id }) => attr_id === sku.id)
+    if (existingLine) return step(existingLine, 1)
+    const num = Math.max(1, minimum_num)
+    const line = { goods_id: product!.id, attr: sku.id, num }
+    await putIntoCart(line, () => post(chainApi.addToCart, { ...line, relay_id }, { loading: true }))
+  })
 
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))
   const soldOut = computed(() => lines.value.filter(isSoldOut))
@@ -103,13 +99,12 @@ export function useChainCart(relay_id: number) {
       purchase.choose(sku => Promise.all([add(product, sku), after(DOUBLE_TAP_MS)]))
     },
 
-    clear: useAction(async (removed: ShownCartLine[], text: string) => {
-      if (!(await confirm({ title: '提示', text }))) return
-      await removeLines(load, removed, lines =>
+    clear: useAction((removed: ShownCartLine[]) =>
+      removeLines(load, removed, lines =>
         // The mall accepts one line for each request.
         Promise.all(lines.map(({ goods_id, attr_id: attr }) => send({ goods_id, attr, num: 0 }))),
-      ).finally(cover())
-    }),
+      ).finally(cover()),
+    ),
 
     settle: useAction(async () => {
       if (!(await areSaved(lines.value))) return

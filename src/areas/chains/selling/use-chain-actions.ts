@@ -97,7 +97,7 @@ export function useSellerActions(reload: () => unknown) {
       isOpen && { name: '取消订单', look: 'quiet', run: () => cancel(chainOrder) },
       ...track(chainOrder),
       isOpen && {
-        name: isPickup ? '确定提货' : '添加物流',
+        name: order.status === OrderStatus.unsent ? '添加物流' : '确定提货',
         look: 'main',
         run: () => push('plugins3/Solitaire/delivery/index', { relayBoo: Number(isPickup), orderId: order.id, mch_id }),
       },

@@ -49,23 +49,24 @@ export const promotion: Programme = {
   },
 }
 
-const LIMIT = 20
 const SECONDS_A_DAY = 24 * 60 * 60
 const daysLeft = ({ surplus_time }: QuotaEntry) => Math.ceil(Number(surplus_time ?? 0) / SECONDS_A_DAY)
 
 /** What the member can still earn by referrals in one activity, from which orders, and the rewards so far. */
 export const rewardQuota: Programme = {
   load: async ({ activity_id }) => {
-    const ask = { activity_id: Number(activity_id) || 0, limit: LIMIT }
-    const number = (page: number, index: number) => `NO.${(page - 1) * LIMIT + index + 1}`
+    const ask = { activity_id: Number(activity_id) || 0, page: 1, limit: 20 }
+    /** The page shows the first rows only. */
+    const page_count = 1
     return {
       tabs: [
         {
           name: '活动排序',
-          async ask(page) {
-            let index = 0
-            return asRows(await get(groupDrawApi.rewardQuotaOrders, { ...ask, page }), entry => ({
-              name: number(page, index++),
+          async ask() {
+            let number = 1
+            const reply = await get(groupDrawApi.rewardQuotaOrders, ask)
+            return asRows({ ...reply, page_count }, entry => ({
+              name: `NO.${number++}`,
               time: entry.created_at,
               timeText: '拼中时间',
               status: entry.status_txt,
@@ -80,14 +81,15 @@ export const rewardQuota: Programme = {
         },
         {
           name: '我的收益',
-          async ask(page) {
-            let index = 0
-            return asRows(await get(groupDrawApi.rewardLog, { ...ask, page }), reward => ({
+          async ask() {
+            let number = 1
+            const reply = await get(groupDrawApi.rewardLog, ask)
+            return asRows({ ...reply, page_count }, reward => ({
               name: reward.nickname,
               picture: reward.avatar_url,
               id: reward.child_id,
               lines: [
-                ['活动序号', number(page, index++)],
+                ['活动序号', `NO.${number++}`],
                 ['奖励额度', unlessMissing`¥${reward.money}`, 'large'],
                 ['拼中时间', reward.created_at],
                 ['推荐时间', reward.register_at],

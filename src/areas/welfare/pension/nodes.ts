@@ -45,7 +45,7 @@ export const nodes: Programme = {
           ? []
           : ([{ name: '申请分红节点', icon: 'edit', to: 'plugins2/loveDonation/pension/apply' }] as const)),
       ],
-      tabs: [tab('节点明细', pensionApi.log), tab('累计分红收益', pensionApi.dividends)],
+      tabs: [tab('节点明细', pensionApi.log), tab('累积分红收益', pensionApi.dividends)],
     }
   },
 }
@@ -65,6 +65,7 @@ export const medicalSecurity: Programme = {
       get figures() {
         return [
           { name: '医疗保障总额度', value: String(sums.value?.total_amount ?? 0) },
+          { name: '医疗保障额度', value: String(sums.value?.total_amount ?? 0) },
           { name: '有效医疗保障额度', value: String(sums.value?.valid_amount ?? 0) },
         ]
       },
