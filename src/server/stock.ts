@@ -79,7 +79,8 @@ export const stockAgentApi = {
   shipments: endpoint<StockListAsk, PageOf<StockShipment>>(`${path}agent-order-list`),
   confirm: change<{ order_id: number }>(`${path}order-confirm`),
   restockGoods: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
-  restock: deal<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
+  /** An unpaid order has no effect. */
+  restock: change<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(
     `${path}fill-order-submit`,
   ),
   payData: deal<{ order_id: number; pay_type: 'BALANCE_PAY' | 'WECHAT_PAY' }, { config?: PaymentPayload } | null>(

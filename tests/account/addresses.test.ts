@@ -32,7 +32,7 @@ it('adds the first address from an order form, in a city without districts, then
   await phone.type('手机号码', mobile)
   const save = await phone.find('保存收货地址')
   await phone.user.dblClick(save)
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   await phone.user.click(save)
   await phone.sees('去支付')
   await phone.sees('广东省东莞市鸿福路99号市民中心')
@@ -50,7 +50,7 @@ it('picks another place in the same district, then the town is empty', async () 
   await locate(phone, '浙江省杭州市西湖区转塘街道象山路 1 号', '')
   await vi.waitFor(() => expect(town()).toBe('请选择乡镇'))
   await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '西湖区', town_id: 0, town: '' }])
 })
 
@@ -62,7 +62,7 @@ it('saves a new address whose answer gets lost, then the book has it once', asyn
   await phone.type('手机号码', '13911112222')
   loses(phone, userApi.saveAddress)
   await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   expect(addresses(findMember('13800000001')!)).toHaveLength(before + 1)
 })
 
@@ -82,7 +82,7 @@ it('refuses an address or a phone number that is too long, but saves one again t
   const later = await open('pages/user/address/edit?id=1')
   await later.type('手机号码', '13911112222')
   await later.tap('保存收货地址')
-  await later.sees('保存成功')
+  await later.sees('添加成功')
   expect(later.asked(userApi.saveAddress)).toMatchObject([{ detail }])
 })
 
@@ -122,7 +122,7 @@ it('picks a place without its region, then sees that this failed, and saves the 
   await locate(phone, '文三路 8 号', '')
   await phone.sees('自动获取失败')
   await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ province, detail }])
 })
 
@@ -164,7 +164,7 @@ it('saves an address that was deleted on another phone, then the book has one ne
   loses(phone, userApi.saveAddress)
   phone.hold = false
   phone.release(1)
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   expect(book).toHaveLength(others + 1)
   expect(book.at(-1)).toMatchObject({ mobile: '13911112222' })
 })

@@ -77,14 +77,11 @@ it.each([
     await phone.tap('确定')
     await phone.sees(word)
   }
+  await phone.type(label, '10{Enter}')
+  await phone.rests()
   expect(phone.asked(redPacketApi.move)).toEqual([])
-  await phone.type(label, '10')
   const button = await phone.find('确定')
   await phone.user.click(button)
-  if (path.endsWith('giftFriend')) {
-    await phone.sees('是否确认转送 苏木（ID：5）')
-    await phone.tap('确定')
-  }
   await phone.sees(/转入成功|兑换成功/)
   await phone.user.click(button)
   await phone.sees('转入成功')

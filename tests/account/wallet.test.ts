@@ -42,8 +42,10 @@ it.each([
   expect(phone.text()).not.toContain('周一航')
   await phone.type(label, '50')
   await phone.tap(send)
-  await phone.sees('陈默（ID：4）')
-  await phone.tap('确定')
+  if (!isSheet) {
+    await phone.sees('陈默（ID：4）')
+    await phone.tap('确定')
+  }
   phone.hold = true
   await phone.typePassword()
   if (!isSheet) await phone.user.click(document.querySelector('.transfer-form button[type=submit]')!)
@@ -72,9 +74,12 @@ it.each([
   await phone.type('转送会员', '4')
   await phone.type(label, '10')
   const fee = Number(/(?:手续费：|需扣除)([\d.]+)%/.exec(phone.text())?.[1] ?? 0)
+  await phone.sees('陈默')
   await phone.tap(isSheet ? '确定' : '确认转送')
-  await phone.sees('陈默（ID：4）')
-  await phone.tap('确定')
+  if (!isSheet) {
+    await phone.sees('陈默（ID：4）')
+    await phone.tap('确定')
+  }
   await phone.typePassword()
   await phone.sees('转送成功')
   expect([held(me, account), held(friend, account)]).toEqual([spent - 1000, gained + 1000 - 10 * fee])

@@ -218,25 +218,20 @@ it.each([
   await phone.sees(words)
 })
 
-it('does not pay for a restock that was cancelled meanwhile, or whose price has changed', async () => {
-  const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 3 }
+it('orders a restock only at the prices that are shown, and says why the payment was refused', async () => {
+  const goods = { goods_id: 1, goods_name: '羽绒服', cover_pic: '', stock_num: 0, origin_price: '459.00', buy_num: 0 }
   const sell = (price: string) => answer(stockAgentApi.restockGoods, () => ({ list: [{ ...goods, price }] }))
   sell('10.00')
   const phone = await open('plugins/repertory-cloud/cargo/add', { as: upper })
-  await phone.tap('确定补货')
-  await phone.sees(/支付金额 ?¥ ?30/)
-  phone.hold = true
-  await phone.tap('确认支付')
-  await phone.tap('关闭')
-  phone.hold = false
-  phone.release(0)
-  await phone.rests()
-  await phone.tap('确定补货')
-  expect(phone.asked(stockAgentApi.restock)).toEqual([])
+  await phone.tap('减少')
+  await phone.sees('数量已经为0')
+  await phone.tap('增加')
   sell('229.50')
-  await phone.tap('确认支付')
+  await phone.tap('确定补货')
   await phone.sees('补货价已变动，请核对后再支付')
   expect(phone.asked(stockAgentApi.restock)).toEqual([])
+  await phone.tap('确定补货')
+  await phone.sees(/支付金额 ?¥ ?229/)
   answer<never, unknown>(stockAgentApi.payData, () => refuse('账户余额不足'))
   await phone.tap('确认支付')
   await phone.sees(/提示 +账户余额不足/)

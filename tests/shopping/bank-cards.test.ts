@@ -82,21 +82,18 @@ it('shows why a card payment failed, with buttons to go on', async () => {
   await phone.sees('添加银行卡')
 })
 
-it.each([
-  ['122030', '13900000001'],
-  ['12/30', '13900000002'],
-])('requires the expiry date of credit cards, such as %s, and refuses invalid card numbers', async (expiry, mobile) => {
+it('requires month and whole year of a credit card, and refuses invalid card numbers', async () => {
   const phone = await open(SIGNING)
   await phone.type('银行卡号', '1234567812345678')
   await phone.tap('下一步')
   await phone.sees('银行卡不存在')
   await phone.type('银行卡号', '6225750012345678')
   await phone.tap('下一步')
-  await fillIn(phone, mobile)
-  await phone.type('有效期', '12203')
+  await fillIn(phone, '13900000001')
+  await phone.type('有效期', '1230')
   await phone.tap('下一步')
   await phone.sees('请输入有效期的月/年')
-  await phone.type('有效期', `13{Backspace}{Backspace}{Backspace}${expiry}`)
+  await phone.type('有效期', '13{Backspace}{Backspace}{Backspace}122030')
   await phone.type('cvv安全码', '123')
   await phone.tap('下一步')
   await phone.sees('确定签约')

@@ -282,7 +282,7 @@ it('sends the next order to a new default address, not to one that was chosen in
   await push('pages/user/address/edit', { id: 3 })
   await phone.tap('设为默认地址')
   await phone.tap('保存收货地址')
-  await phone.sees('保存成功')
+  await phone.sees('添加成功')
   orderData.set([line(1, 101)])
   await push('pages/order/submit')
   await phone.sees(/新家.*合计: ¥/)

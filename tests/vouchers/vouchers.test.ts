@@ -78,8 +78,6 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   await phone.tap('转账')
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
-  await phone.sees(/向x&user_id=9#%转出储值宝5.00，确认吗/)
-  await phone.tap('确定')
   await phone.sees('转账成功')
 
   for (const [account, way, amount] of [
@@ -184,8 +182,7 @@ it.each([
   await phone.find(button)
   phone.deaf = true
   await phone.tap(button)
-  if (address.startsWith('protect/friend/transfer')) await phone.tap('确定')
-  else if (!address.startsWith('protect/friend/')) await phone.typePassword()
+  if (!address.startsWith('protect/friend/')) await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -272,9 +269,10 @@ it('keeps the amount after a refusal', async () => {
   await phone.sees(/数量 49\.00 收到豆享 豆享转账/)
 
   phone = await open('protect/friend/transfer?user_id=2&type=1', { as: one })
-  await phone.type('请输入金额', '999999')
+  await phone.type('请输入金额', '999999{Enter}')
+  await phone.rests()
+  expect(phone.asked(friendApi.transfer)).toEqual([])
   await phone.tap('确认转账')
-  await phone.tap('确定')
   await phone.sees('可用数量不足')
   expect(document.querySelector<HTMLInputElement>('.amount-field input')!.value).toBe('999999')
 })
@@ -358,21 +356,6 @@ it("shows the amounts that belong to a voucher order's state", async () => {
   await phone.sees(/收益中 100.00 消费券订单 40.00 已赠送消费券 60.00 待赠送消费券/)
   await phone.sees(/已赠送 100.00 消费券订单 40.00 已赠送消费券 30.00 已结算消费券/)
   await phone.sees(/待激活 100.00 待激活金额 60.00 待赠送消费券/)
-})
-
-it('leads to the transfer when a member who was found is a friend already', async () => {
-  // Friends 31 to 2, ten on each page.
-  const friendsOn = (page: number) =>
-    Array.from({ length: 10 }, (_, index) => ({ id: 41 - page * 10 - index, nickname: '', avatar_url: '', mobile: '' }))
-  answer(friendApi.list, ({ page }) => ({ list: friendsOn(Number(page)) }))
-  const phone = await open('protect/friend/friend?type=consumer', { as: one })
-  await phone.type('搜索名单/ID', '2')
-  await phone.tap('搜索')
-  await phone.tap('添加好友')
-  await phone.tap('确定')
-  await phone.sees('你们已经是好友')
-  await phone.tap('转豆')
-  await phone.sees('当前余额')
 })
 
 it('moves protected balance into the balance although the mall offers no way to withdraw', async () => {

@@ -88,7 +88,7 @@ export function linksOf({
     else if (type === 'call') {
       // The address may also be the number alone.
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
-      toast(isCalled ? '已打开拨号界面' : MISSING)
+      toast(isCalled ? '打电话回调成功！' : MISSING)
     } else if (unknownType === 'push') await open()
     else if (!unknownType && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
   }

@@ -42,7 +42,7 @@ export const stockLog = {
       // Undefined for any other direction.
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
-        title: (row.changes_type === EXPLAINED ? row.text : REASONS[row.changes_type]) || '库存变动',
+        title: `库存变动类型：${(row.changes_type === EXPLAINED ? row.text : REASONS[row.changes_type]) ?? ''}`,
         notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
         amount: gain === undefined ? '' : unlessMissing`${gain ? '+' : '-'}${row.num}`,
         gain,
@@ -90,7 +90,7 @@ export const fundLog = {
     return asLines(reply, row => {
       const gain = row.changes_dir === ChangeDirection.in
       return {
-        title: row.changes_desc,
+        title: `资金变动描述：${row.changes_desc ?? ''}`,
         notes: [
           ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
           dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),

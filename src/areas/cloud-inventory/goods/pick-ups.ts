@@ -2,6 +2,7 @@ import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { get, post } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Query } from '@/shell/address'
+import { confirm } from '@/shell/feedback'
 
 /** The page of deliveries from an agent's stock to the agent. */
 export const pickUps = {
@@ -17,7 +18,10 @@ export const pickUps = {
       receiver: [row.name, row.mobile].filter(Boolean).join(' '),
       time: row.created_at,
     })),
-  receive: (id: number) => post(cloudInventoryApi.confirmPickUp, { id }, { loading: true }),
+  async receive(id: number) {
+    await post(cloudInventoryApi.confirmPickUp, { id }, { loading: true })
+    await confirm({ text: '收货成功', cancel: false })
+  },
 } as const
 
 /** The page of a delivery's tracking. */

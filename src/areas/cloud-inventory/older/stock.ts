@@ -10,6 +10,7 @@ export const shipments = {
   showsTabs: true,
   statuses: ['待发货', '待收货', '已完成'],
   question: '确认收货',
+  empty: '暂无记录',
   ask: async (page: number, type: number) =>
     asRows(await get(stockAgentApi.shipments, { page, type }), row => ({
       ...row,

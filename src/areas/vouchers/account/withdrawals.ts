@@ -7,6 +7,7 @@ import { must } from '@/shared/requests/use-action'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
+import { toast } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import { type AccountOwner, member, shop } from './ledgers'
 
@@ -29,9 +30,11 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
     }
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
-    await settle(voucherApi.withdraw, { ...payout, from, merchant_cash_type, ...owner }, { showsMessage: true })
     // After a withdrawal with a password, the form stays open for the next one.
-    return payout.transaction_password ? undefined : ({ page: home, replacesPage: true } as const)
+    const staysOpen = Boolean(payout.transaction_password)
+    const withdrawal = { ...payout, from, merchant_cash_type, ...owner }
+    await settle(voucherApi.withdraw, withdrawal, { showsMessage: staysOpen })
+    return staysOpen ? undefined : ({ page: home, replacesPage: true } as const)
   },
   proof: ({ merchant_cash_type }: Query): Proof => ({
     name: Number(merchant_cash_type) === ShopCashType.turnover ? '可提现营业额' : '账户明细',
@@ -87,7 +90,9 @@ export const protectedWithdrawal = {
     return { ...terms, figures: [], tooMuch: TOO_MUCH }
   },
   async send(settle: Settle, payout: Payout) {
-    await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { showsMessage: true })
+    const showsMessage = Boolean(payout.transaction_password)
+    await settle(protectedBalanceApi.withdraw, { ...payout, from: '' }, { showsMessage })
+    if (!showsMessage) toast('转出成功')
   },
   proof: { name: '账户明细', page: 'protect/balance_royal/index' },
 } as const
