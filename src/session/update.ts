@@ -42,14 +42,13 @@ function sourceOf({ android_download_way, apple_id, package_name, update_url }: 
 export async function offerUpdate() {
   const config = await fetchConfig().catch(() => undefined)
   if (!config?.platform?.includes(system()) || !isNewer(String(config.version))) return
-  const { icon_url: icon, description, version } = config
+  const { icon_url: icon, description, is_forced_update, version } = config
   const source = sourceOf(config)
   if (!source || updated.get() === version) return
   // Loaded first: `openSheet` drops a sheet if the page changes while it loads, but this one belongs to no page.
   const loadDialog = () => import('@/shell/UpdateDialog.vue')
   if (!(await loadDialog().catch(showLoadError))) return
-  // Updates that the mall forces can be put off, too: its app may not be this client, and a browser installs nothing.
-  if (!(await openSheet(loadDialog, { icon, description }))) return
+  if (!(await openSheet(loadDialog, { icon, description, forced: is_forced_update === 1 }))) return
   updated.set(version)
   open(source, '_blank', 'noopener')
 }

@@ -17,8 +17,8 @@ let last = { message: '', end: 0 }
 export function toast(text: string | undefined, { ms, icon, keepsLast }: ToastSettings = {}) {
   const lines = new Set(keepsLast && Date.now() < last.end ? last.message.split('\n') : [])
   const message = [...lines.add(text || '出错啦~')].join('\n')
-  // Time for slow readers: five characters a second.
-  const duration = ms ?? Math.min(Math.max(2000, 1000 + message.length * 200), 8000)
+  // Two seconds, unless the text is too long to be read by then.
+  const duration = ms ?? Math.min(Math.max(2000, message.length * 100), 8000)
   last = { message, end: Date.now() + duration }
   void controls().then(
     ({ showToast }) => {

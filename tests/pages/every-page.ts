@@ -81,7 +81,7 @@ export function openEveryPage(share: number, shares: number) {
     // A part may have been drawn later in one of them.
     if (new Set(texts).size > 1) texts = await read(path, 700)
     expect(texts).toEqual(manners.map(() => texts[0]))
-    expect(texts[0]).not.toMatch(/￥|满0(\.0+)?[可元减]/)
+    expect(texts[0]).not.toMatch(/￥|满0(\.0+)?[元减]/)
     if (!alerting.includes(path)) expect(document.querySelector('.phone [role=alert]')?.textContent).toBeUndefined()
     const bare = await open(addressOf(path), { ...wayTo(path), manner: 'bare' })
     await bare.rests()

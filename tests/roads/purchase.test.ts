@@ -12,8 +12,8 @@ useBrowser()
 it('searches, logs in for the first time, adds an address and pays an order', async () => {
   const phone = await openPhone()
   await front(phone).getByText('羽绒服', { exact: true }).first().click()
-  // Searches for the placeholder, which is the word that was tapped.
-  await front(phone).getByPlaceholder('羽绒服').press('Enter')
+  await front(phone).getByPlaceholder('请输入商品名').fill('羽绒服')
+  await phone.keyboard.press('Enter')
   await front(phone).locator('.goods-grid > button').first().click()
   await front(phone).locator('.goods-title').getByText('羽绒服').waitFor()
   await phone.picture('goods')

@@ -71,13 +71,12 @@ it.each([
   expect(isNewer(offered, own)).toBe(newer)
 })
 
-it('offers a newer client for this system only, and lets the user put off a forced one', async () => {
+it('offers a newer client for this system only, which can be put off unless the mall forces it', async () => {
   const phone = await open('pages/index/index')
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
   const config = {
     version: '99.0',
     description: '更快\\n更稳',
-    is_forced_update: 1,
     update_url: 'https://mall.test/app',
   }
   answer(appVersionApi.latest, () => ({ ...config, platform: ['ios'] }) as never)
@@ -89,6 +88,11 @@ it('offers a newer client for this system only, and lets the user put off a forc
   await phone.sees(/发现新版本 更快 更稳/)
   await phone.tap('稍后再说')
   await phone.misses('发现新版本')
+
+  answer(appVersionApi.latest, () => ({ ...config, platform: ['android'], is_forced_update: 1 }) as never)
+  void offerUpdate()
+  await phone.sees('立即更新')
+  expect(phone.text()).not.toContain('稍后再说')
   answer(appVersionApi.latest, () => null)
 })
 

@@ -15,7 +15,7 @@ import LoadState from '../../src/shared/requests/LoadState.vue'
 import { useLoad } from '../../src/shared/requests/use-load'
 import { page } from '../../src/shell/page'
 import { pageTable, push } from '../../src/shell/stack'
-import { conditionText, numFormatVal } from '../../src/shared/texts/money'
+import { numFormatVal } from '../../src/shared/texts/money'
 import { open } from '../phone'
 
 afterEach(() => vi.restoreAllMocks())
@@ -63,7 +63,7 @@ it('reads amounts without the rounding errors of the server', () => {
 })
 
 it('counts with amounts of a thousand and more, written as 1,300.00', () => {
-  expect([conditionText('1,300.00'), numFormatVal('12,000.00')]).toEqual(['满1300可用', '1万+'])
+  expect(numFormatVal('12,000.00')).toBe('1万+')
 })
 
 it('reads a list from which rows were removed as a list, but not the kinds of a filter', () => {

@@ -87,7 +87,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
 
 it.each([
   ['app', '', '请在小程序中打开'],
-  ['abc', GOODS, '暂不支持打开这个链接'],
+  ['abc', GOODS, '未知类型 ==> abc'],
   ['web', 'example', '暂未开放'],
   ['call', 'example', '暂未开放'],
 ])('taps a link of the type %s, then sees why it cannot be opened', async (type, address, words) => {

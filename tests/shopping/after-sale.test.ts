@@ -86,7 +86,7 @@ it('refunds shipped products after the buyer has entered the return parcel', asy
   await choose(phone, '退款原因', '质量问题')
   await phone.tap('提交')
   await phone.sees('已收到您的售后退款信息')
-  expect(phone.asked(orderApi.requestRefund)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: '0' })
+  expect(phone.asked(orderApi.requestRefund)[0]).toMatchObject({ type: '1', is_receipt: -1, refund_type: 0 })
 
   merchantThinks()
   const detail = await open(`pages/order/refund/detail?id=${line}`, { as: member.mobile })

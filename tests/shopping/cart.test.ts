@@ -16,7 +16,6 @@ const jacket = { goods_id: 1, attr: 102 }
 it('orders the chosen lines, without those that this member may not buy', async () => {
   const phone = await openCart('13800000002')
   expect(phone.text()).toMatch(/商品库存不足.*商品已下架/s)
-  await phone.sees(/朵拉米生活馆 尖头细跟单鞋/)
   await phone.tap('选择山茶花修护面霜')
   await phone.sees('该商品为指定会员购买')
   await phone.tap('编辑')

@@ -99,16 +99,10 @@ it('opens the orders when the order was cancelled elsewhere', async () => {
   await phone.sees('我的订单')
 })
 
-it('shows that the balance is too low, or asks for a payment password, before it pays', async () => {
+it('asks for a payment password before it pays from the balance', async () => {
   const bought = orderOf('13800000002', 2)
-  bought.total_pay_price = '250.00'
-  let phone = await openCashier('13800000002')
-  await phone.sees('余额支付 余额不足')
-  await phone.tap('确认支付')
-  await phone.sees(/余额不足.*余额不足/s)
-  expect(phone.text()).not.toContain('您没有设置支付密码')
   bought.total_pay_price = '150.00'
-  phone = await openCashier('13800000002')
+  const phone = await openCashier('13800000002')
   await phone.tap('确认支付')
   await phone.sees('您没有设置支付密码,是否需要跳转设置？')
   await phone.tap('确定')

@@ -35,13 +35,6 @@ it.each([
   expect(localStorage.getItem(other)).not.toBeNull()
 })
 
-it('searches for the suggestion of the home page, unless a keyword is typed', async () => {
-  const phone = await open('pages/index/index')
-  await phone.tap('羽绒服')
-  await phone.tap('搜索')
-  await phone.sees(/羽绒服.*轻薄羽绒服/s)
-})
-
 it('searches for any characters, and keeps the keyword once in the history', async () => {
   const phone = await open('pages/goods/list')
   for (const word of ['毛衣', 'T恤 & 100%', '毛衣']) {
@@ -139,7 +132,7 @@ it.each([
   ['the first category', '', '服饰', '轻薄羽绒服'],
   ['the one of a link', '?car_id=3', '数码', '澳粒 M5'],
   ["a link's subcategory, in its category", '?car_id=35', '数码', '复古微单相机套机'],
-  ['the first one for a link to none', '?car_id=99', '服饰', '轻薄羽绒服'],
+  ['the first one for a link to one that is not listed', '?car_id=99', '服饰', '这里还没有商品'],
 ])('opens %s', async (_, query, name, goodsName) => {
   const phone = await open(`pages/cat/cat${query}`)
   await phone.sees(goodsName)

@@ -99,7 +99,7 @@ it.each(['an open', 'a reloaded', 'a refused'])(
     await phone.sees('签约需要进行短信确认')
     if (state === 'a reloaded') {
       // A browser's reload loses it.
-      Object.assign(cardPayment, { union_id: undefined, cashier: undefined })
+      cardPayment.union_id = undefined
       await phone.leaveAndReload()
     }
     if (state === 'a refused') {

@@ -72,25 +72,27 @@ it.each([
   {
     kind: 'picked up',
     change: (one: KeptOrder) => Object.assign(one, { status: `${one.status}`, is_offline: '1' }),
-    buttons: ['取消订单 去支付', '', '查看订单', '去评价', '', '删除订单', '', '', ''],
+    buttons: ['取消订单 去支付', '提醒发货', '查看订单', '去评价', '', '删除订单', '', '', ''],
   },
   {
     kind: 'booked',
     change: (one: KeptOrder) => (one.detail![0]!.sign = 'booking'),
-    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
-  },
-  {
-    kind: 'booked, with refunds refused',
-    change: (one: KeptOrder) =>
-      one.detail!.forEach(line =>
-        Object.assign(line, { sign: 'booking', refund_status: RefundStatus.refused, diy_refund_status: 4 }),
-      ),
-    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '', '', ''],
+    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '核销码', '核销码', '核销码'],
   },
   {
     kind: 'on their way back',
     change: (one: KeptOrder) => one.detail!.forEach(line => (line.diy_refund_status = 1)),
-    buttons: ['取消订单 去支付', '', ...Array<string>(3).fill('查看物流'), '删除订单', '查看物流', '查看物流', ''],
+    buttons: [
+      '取消订单 去支付',
+      '提醒发货',
+      '查看物流',
+      '查看物流 去评价',
+      '查看物流',
+      '删除订单',
+      '查看物流',
+      '查看物流',
+      '',
+    ],
   },
 ])('$kind orders offer the actions that their status allows', async ({ change, buttons }) => {
   oneInEachState('13800000007', change)

@@ -7,7 +7,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'mch/appointment/index': page({ title: '预约', titleBar: 'own' }, () => import('./services/ServicesPage.vue')),
   'mch/appointment/search/index': page(
-    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['suggestion'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -52,12 +52,12 @@ export default {
     () => import('./services/VisitPage.vue'),
   ),
   'mch/appointment/order/comment/edit': page(
-    { title: '发布评价', titleBar: 'theme' },
+    { title: '发布评价', titleBar: '#BC0100' },
     () => import('@/families/ReviewForm.vue'),
     { next: 'mch/appointment/order/comment/success' },
   ),
   'mch/appointment/order/comment/success': page(
-    { title: '评价成功', titleBar: 'theme' },
+    { title: '评价成功', titleBar: '#BC0100' },
     () => import('@/families/ReviewDone.vue'),
     { recommended: storeApi.recommended, to: 'mch/o2o/goods/index' },
   ),

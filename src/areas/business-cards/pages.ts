@@ -13,7 +13,7 @@ export default {
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
-    { title: '搜索', linkTexts: ['key', 'type'], clientTexts: ['suggestion'] },
+    { title: '搜索', linkTexts: ['key', 'type'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {

@@ -70,18 +70,18 @@ export default {
     () => import('./GoodsPicker.vue'),
   ),
   'plugins/short-video/related/related-shops': page(
-    { title: '关联店铺', titleBar: 'theme' },
+    { title: '关联店铺', titleBar: '#BC0100' },
     () => import('./samples/SampleShopsPage.vue'),
   ),
   'plugins/short-video/review/under-review': page(
-    { title: '短视频审核', titleBar: 'theme' },
+    { title: '短视频审核', titleBar: '#BC0100' },
     () => import('@/families/OutcomePage.vue'),
     {
       outcome: () => underReview,
     },
   ),
   'plugins/short-video/review/review-list': page(
-    { title: '审核列表', titleBar: 'theme' },
+    { title: '审核列表', titleBar: '#BC0100' },
     () => import('./samples/ReviewsPage.vue'),
   ),
   'mch/picture/picture': page({ titleBar: 'own' }, () => import('./samples/PicturesPage.vue')),
@@ -94,8 +94,8 @@ export default {
     { title: '关联商品', titleBar: '#BC0100' },
     () => import('./samples/SampleGoodsPage.vue'),
   ),
-  'mch/picture/link/store': page({ title: '关联门店', titleBar: 'theme' }, textPage, textOnly('这是门店页面')),
-  'mch/picture/link/address': page({ title: '添加地址', titleBar: 'theme' }, textPage, textOnly('这是添加地址页面')),
+  'mch/picture/link/store': page({ title: '关联门店', titleBar: '#BC0100' }, textPage, textOnly('这是门店页面')),
+  'mch/picture/link/address': page({ title: '添加地址', titleBar: '#BC0100' }, textPage, textOnly('这是添加地址页面')),
   'plugins/extensions/community/short-video/list': page(
     { titleBar: 'own' },
     () => import('./samples/CommunityVideosPage.vue'),

@@ -32,9 +32,7 @@ export const withdrawal = {
     const hasPassword = Boolean(payout.transaction_password)
     const reply = await settle(withdrawalApi.submit, { user_name: '', ...payout, from }, { showsMessage: hasPassword })
     // The mall's rule: after a payment password the form stays open, otherwise the withdrawal's progress is shown.
-    return hasPassword
-      ? undefined
-      : ({ page: 'pages/user/balance/withdraw', query: { id: reply.cash_id } } as const)
+    return hasPassword ? undefined : ({ page: 'pages/user/balance/withdraw', query: { id: reply.cash_id } } as const)
   },
   proof: (query: Query): Proof =>
     isFromBalance(query)

@@ -23,14 +23,14 @@ export default {
     () => import('./orders/StoreOrderPage.vue'),
   ),
   'mch/o2o/order/comment/edit': page(
-    { title: '发布评价', titleBar: 'theme' },
+    { title: '发布评价', titleBar: '#BC0100' },
     () => import('@/families/ReviewForm.vue'),
     {
       next: 'mch/o2o/order/comment/success',
     },
   ),
   'mch/o2o/order/comment/success': page(
-    { title: '评价成功', titleBar: 'theme' },
+    { title: '评价成功', titleBar: '#BC0100' },
     () => import('@/families/ReviewDone.vue'),
     {
       recommended: storeApi.recommended,

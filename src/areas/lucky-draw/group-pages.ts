@@ -96,7 +96,7 @@ export const groupPages = {
     { title: '记录', titleBar: '#DB0505' },
     () => import('./group/DrawRecordsPage.vue'),
   ),
-  'plugins4/tbk/publicity': page({ title: '拼中公示', titleBar: 'theme' }, () => import('./group/PublicityPage.vue')),
-  'plugins4/tbk/bank-card-list': page({ title: '银行卡', titleBar: 'theme' }, () => import('./group/CardsPage.vue')),
-  'plugins4/tbk/add-cards': page({ titleBar: 'theme' }, () => import('./group/PayoutCardPage.vue')),
+  'plugins4/tbk/publicity': page({ title: '拼中公示', titleBar: '#BC0100' }, () => import('./group/PublicityPage.vue')),
+  'plugins4/tbk/bank-card-list': page({ title: '银行卡', titleBar: '#BC0100' }, () => import('./group/CardsPage.vue')),
+  'plugins4/tbk/add-cards': page({ titleBar: '#BC0100' }, () => import('./group/PayoutCardPage.vue')),
 } satisfies PageTable

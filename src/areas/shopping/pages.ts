@@ -1,4 +1,3 @@
-import { categoryApi, MALL_STORE_ID } from '@/server/category'
 import { goodsApi } from '@/server/goods'
 import { orderApi, ParcelType, ALL_ORDERS } from '@/server/order'
 import { ReviewStatus } from '@/server/review-status'
@@ -13,7 +12,7 @@ import type { PageTable } from '@/shell/stack'
 export default {
   'pages/cat/cat': page({ title: '分类', background: '#ffffff' }, () => import('./find/CategoriesPage.vue')),
   'pages/search/search': page(
-    { title: '搜索', background: '#ffffff', linkTexts: ['key'], clientTexts: ['suggestion'] },
+    { title: '搜索', background: '#ffffff', linkTexts: ['key'] },
     () => import('@/families/SearchPage.vue'),
     {
       modes: {
@@ -23,11 +22,6 @@ export default {
           hint: '请输入商品名',
           to: 'pages/goods/list',
           keywordField: 'searchKey',
-          async suggestions() {
-            const { list } = await get(categoryApi.list, { store_id: MALL_STORE_ID })
-            const fromEach = 2
-            return (list ?? []).flatMap(({ child = [] }) => child.slice(0, fromEach)).map(({ name }) => name)
-          },
         },
         // `type` 2 searches for courses.
         2: {
@@ -151,7 +145,7 @@ export default {
   ),
   'pages/order/detail': page({ title: '订单详情', branded: true }, () => import('./orders/OrderPage.vue')),
   'pages/order/logistics/index': page(
-    { title: '物流详情', titleBar: 'theme' },
+    { title: '物流详情', titleBar: '#BC0100' },
     () => import('@/families/ParcelPage.vue'),
     {
       load: async ({ orderId }) => {
@@ -172,14 +166,14 @@ export default {
     },
   ),
   'pages/order/comment/edit': page(
-    { title: '发布评价', titleBar: 'theme' },
+    { title: '发布评价', titleBar: '#BC0100' },
     () => import('@/families/ReviewForm.vue'),
     {
       next: 'pages/order/comment/success',
     },
   ),
   'pages/order/comment/success': page(
-    { title: '评价成功', titleBar: 'theme' },
+    { title: '评价成功', titleBar: '#BC0100' },
     () => import('@/families/ReviewDone.vue'),
     {
       recommended: goodsApi.recommend,
@@ -190,20 +184,23 @@ export default {
     () => import('./orders/RefundsPage.vue'),
   ),
   'pages/order/refund/detail': page(
-    { title: '售后详情', titleBar: 'theme', branded: 'pictureOnly' },
+    { title: '售后详情', titleBar: '#BC0100', branded: 'pictureOnly' },
     () => import('./orders/RefundDetailPage.vue'),
   ),
   'pages/order/refund/type': page(
-    { title: '选择类型', titleBar: 'theme' },
+    { title: '选择类型', titleBar: '#BC0100' },
     () => import('./orders/RefundTypePage.vue'),
   ),
-  'pages/order/refund/refund': page({ title: '申请退款', titleBar: 'theme' }, () => import('./orders/RefundPage.vue')),
+  'pages/order/refund/refund': page(
+    { title: '申请退款', titleBar: '#BC0100' },
+    () => import('./orders/RefundPage.vue'),
+  ),
   'pages/order/refund/huijuRefund': page(
-    { title: '申请售后', titleBar: 'theme' },
+    { title: '申请售后', titleBar: '#BC0100' },
     () => import('./orders/SupplyRefundPage.vue'),
   ),
   'pages/order/refund/success': page(
-    { title: '提交成功', titleBar: 'theme', proof: 'pages/order/refund/list' },
+    { title: '提交成功', titleBar: '#BC0100', proof: 'pages/order/refund/list' },
     () => import('@/families/OutcomePage.vue'),
     {
       outcome: () => ({

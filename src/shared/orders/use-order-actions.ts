@@ -82,12 +82,10 @@ export function useOrderActions(
       const tap = own[button] ?? true
       if (!tap || !(states as OrderStatus[]).includes(status)) return []
       if (button === 'invite' && !isGroupFilling(order)) return []
-      // Nothing to ship yet: the group isn't full, the draw isn't over, or the buyer picks the goods up.
-      if (button === 'remindToShip' && (isGroupOpen(order) || order.kind === 'pickup')) return []
-      // Everything is refunded or in refund.
-      if (['remindToShip', 'confirm', 'review'].includes(button) && isReturned(order)) return []
-      // Paid, then refunded before it was shipped: there is no parcel.
-      if (button === 'track' && status > received && order.pay_at && !order.send_at) return []
+      // Nothing to ship yet: the group isn't full, or the draw isn't over.
+      if (button === 'remindToShip' && isGroupOpen(order)) return []
+      // Everything is refunded or in refund: the seller must not be paid.
+      if (button === 'confirm' && isReturned(order)) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
     })
   }

@@ -2,7 +2,6 @@ import { computed } from 'vue'
 import type { BankCard, PayData, PayType } from '@/server/payment'
 import { imageRoot } from '@/settings'
 import { mallSetting, words } from '@/session/mall-config'
-import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** A way to pay, as shown by PayTypes.vue. */
@@ -10,8 +9,6 @@ export interface PayOption {
   type: string
   name: string
   icon: string
-  /** Why it can't be used. */
-  obstacle?: string
   /** Cards to choose from. */
   cards?: PayCard[]
 }
@@ -93,10 +90,4 @@ export const orderPayOptions = (order: PayData) =>
     order.supportPayTypes,
     { balance_protect: order.balance_protect_name, consumption_protect: order.consumption_protect_name },
     order.user_bank_card_list?.map(payCard),
-  ).map(option => ({
-    ...option,
-    obstacle:
-      option.type === 'balance' && order.balance !== undefined && cents(order.balance) < cents(order.amount)
-        ? `${words.balance}不足`
-        : undefined,
-  }))
+  )

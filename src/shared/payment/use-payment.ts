@@ -102,8 +102,8 @@ export interface Payment {
 export const cardPayment: {
   union_id?: number | string
   payment_order_union_id?: number
-  /** The cashier page of an order, where another way to pay can be chosen. */
-  cashier?: { to: PagePath; query: Record<string, string> }
+  /** When a new order was placed, in seconds. */
+  placedAt?: string
 } = {}
 
 /** The `union_id` of the last card payment if it is for a new order. Phones may reload while the bank's code is read. */
@@ -143,7 +143,7 @@ const isMiniProgramOpen = () =>
 
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
-  const { after, isOnTop, onShow, onUnload, path, push, query, replace, returnTo } = usePage()
+  const { after, isOnTop, onShow, onUnload, push, query, replace, returnTo } = usePage()
   const { messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
   const { cardPage = MALL_CARD_PAGE } = plan
   /** Only the cashier of a new order has this value, which chains spell differently. */
@@ -222,7 +222,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      cardPayment.cashier = plan.paysListedOrder ? { to: path, query } : undefined
+      cardPayment.placedAt = query.placedAt
       newOrder.set(isNewOrder && payload?.union_id)
       const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
@@ -257,7 +257,6 @@ export function usePayment(plan: PaymentPlan): Payment {
     const paysAtOnce = !pay_type || isBalanceLike(pay_type) || Boolean(plan.takesCash && pay_type === 'cash')
     const choice: PayChoice = { paymentFields: { pay_type }, paysAtOnce }
     const option = plan.options()?.find(option => option.type === type.value)
-    must(!option?.obstacle, option?.obstacle ?? '')
     if (option?.cards) {
       must(card.value, '请选择银行卡')
       choice.card = card.value

@@ -90,7 +90,7 @@ export function linksOf({
       const isCalled = call(/(?:tel[^?=&]*[=:]|^(?=[+\d]))([^&]*)/.exec(address)?.[1])
       toast(isCalled ? '打电话回调成功！' : MISSING)
     } else if (unknownType === 'push') await open()
-    else if (!unknownType && type) await confirm({ title: '提示', text: '暂不支持打开这个链接', cancel: false })
+    else if (!unknownType && type) await confirm({ title: '提示', text: `未知类型 ==> ${type}`, cancel: false })
   }
 
   return { openUrl, openLink, openScanned }

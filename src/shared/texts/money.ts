@@ -1,3 +1,5 @@
+import { unlessMissing } from './unless-missing'
+
 /** An amount with two decimals, rounded. Texts that aren't numbers stay as they are. */
 export function formatNumber(value: number | string | null | undefined): string {
   if (value === null || value === undefined || value === '' || Number.isNaN(value)) return ''
@@ -39,5 +41,4 @@ export function numFormatVal(value: number | string): string {
 export const isAmount = (text: string | number) => /^\d+(\.\d{1,2})?$/.test(String(text)) && Number(text) > 0
 
 /** The condition of a coupon: "满99可用". */
-export const conditionText = (least: number | string | undefined, verb = '满') =>
-  cents(least) ? `${verb}${cents(least) / 100}可用` : least === undefined ? '' : '无门槛'
+export const conditionText = (least: number | string | undefined, verb = '满') => unlessMissing`${verb}${least}可用`
