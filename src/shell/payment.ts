@@ -16,26 +16,30 @@ export const isWeChat = () => /MicroMessenger/i.test(navigator.userAgent)
 
 /**
  * Pays in a payment app, with an order text ("alipay") or parameters. True once it is paid, false when the member gave
- * up or it failed. Undefined, with a message, when this browser can't open the app.
+ * up or it failed. Undefined, with a message, when this browser can't open the app; "elsewhere" when the member has copied
+ * the page's address to pay in the app's own browser.
  */
 export async function payByApp(
   payload: string | PaymentPayload | undefined,
   type: PayType = 'wechat',
-): Promise<boolean | undefined> {
+): Promise<boolean | 'elsewhere' | undefined> {
   const hasParameters = payload && typeof payload !== 'string'
   // Only the messaging app's own parameters have a `package`.
   if (hasParameters && isWeChat() && payload.package) return payInWeChat(payload)
   if (payload && standIn && !isWeChat())
     return (await openSheet(() => import('./PaymentStandIn.vue'), { payload, type, standIn })) === true
-  if (hasParameters && !isWeChat()) await leadToWeChat()
-  else toast(NOT_HERE)
+  if (hasParameters && !isWeChat()) return (await leadToWeChat()) ? 'elsewhere' : undefined
+  toast(NOT_HERE)
   return undefined
 }
 
+/** True when the member has copied the address. */
 async function leadToWeChat() {
   const page = location.href
-  const text = '请在微信中打开本页付款'
-  if (await confirm({ title: '微信支付', text, confirm: '复制链接' })) await copyText(page, '链接已复制')
+  const text = '请在微信中打开本页，用同一账号登录后付款'
+  const isWanted = await confirm({ title: '微信支付', text, confirm: '复制链接' })
+  if (isWanted) await copyText(page, '链接已复制')
+  return isWanted
 }
 
 interface Bridge {

@@ -216,6 +216,29 @@ it('asks before an order is paid again that was paid with those of other sellers
   await phone.sees('请输入支付密码')
 })
 
+it('asks for each of two orders that were paid one after the other, also before one is cancelled', async () => {
+  const as = '13800000008'
+  const unpaid = [2, 3].map(index => orderOf(as, index))
+  for (const order of unpaid) Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(paymentApi.pay, () => startPayment('5.00', () => {}))
+  const phone = await open('pages/user/index', { as })
+  for (const { id } of unpaid) {
+    await push('pages/order/pay', { orderId: id })
+    for (const name of ['微信支付', '确认支付']) await phone.tap(name)
+    await phone.sees('模拟支付')
+    await phone.tap('确认支付')
+    await phone.sees('待评价')
+  }
+  await push('pages/order/pay', { orderId: unpaid[0]!.id })
+  await phone.tap('确认支付')
+  await phone.sees('这笔订单可能已付款')
+  await phone.tap('取消')
+  await push('pages/order/detail', { orderId: unpaid[1]!.id })
+  await phone.tap('取消订单')
+  await phone.sees('这笔订单可能已付款')
+  expect(phone.asked(orderApi.cancel)).toEqual([])
+})
+
 it('shows an order as paid when the mall accepts it with an empty answer', async () => {
   answer(paymentApi.pay, () => null as never)
   const phone = await openCashier('13800000007')

@@ -1,7 +1,9 @@
 import { orderApi, type OrderItem, OrderStatus, SUPPLY_CHAIN } from '@/server/order'
 import { post } from '@/session/request'
+import { latePaymentsOf } from '@/shared/payment/use-payment'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import { timeOf } from '@/shared/texts/time'
+import { confirm } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
@@ -65,12 +67,17 @@ export function useOrderActions(
   )
 
   return (order, own = {}) => {
-    const { id, status, active, created_at } = order
+    const { id, order_no, status, active, created_at } = order
+    const createdAt = Math.floor(timeOf(created_at) / 1000) || undefined
+    async function cancel() {
+      const text = '上次支付的结果可能还在确认中，请稍后刷新查看。仍要取消订单吗？'
+      const question = { title: '这笔订单可能已付款', text, confirm: '取消订单', cancel: '再等等' }
+      if (!latePaymentsOf(order_no, createdAt).length || (await confirm(question))) await send(order, 'cancel')
+    }
     const taps: Record<Button, () => unknown> = {
       remove: () => send(order, 'remove'),
-      cancel: () => send(order, 'cancel'),
-      pay: () =>
-        push('pages/order/pay', { orderId: id, createdAt: Math.floor(timeOf(created_at) / 1000) || undefined }),
+      cancel,
+      pay: () => push('pages/order/pay', { orderId: id, createdAt }),
       invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
       remindToShip: () => send(order, 'remindToShip'),
       track: () => push('pages/order/logistics/index', { orderId: id }),

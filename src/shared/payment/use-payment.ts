@@ -124,16 +124,29 @@ export async function isPaid(payment_order_union_id: number) {
 }
 
 /**
- * The last order that was paid outside the mall, or may have been. The mall may hear of it minutes later. `placedAt`: when
+ * The orders that were paid outside the mall lately, or may have been. The mall may hear of it minutes later. `placedAt`: when
  * a new order was placed, in seconds.
  */
-const unconfirmedPayment = stored<{ orderNo: string; placedAt?: string; time: number }>('outside_payment')
+const unconfirmedPayment = stored<{ orderNo: string; placedAt?: string; time: number }[]>('outside_payments')
 const TEN_MINUTES = 600_000
+const latePayments = () => (unconfirmedPayment.get() ?? []).filter(({ time }) => now() - time <= TEN_MINUTES)
 
 /** Call it when an order was paid by a payment app or a bank, so that the member is asked before paying it again. */
 export function noteUnconfirmedPayment(orderNo: string | undefined, placedAt?: string) {
-  if (orderNo) unconfirmedPayment.set({ orderNo, placedAt, time: now() })
+  if (!orderNo) return
+  const others = latePayments().filter(late => late.orderNo !== orderNo)
+  unconfirmedPayment.set([...others, { orderNo, placedAt, time: now() }])
 }
+
+/** Whether an order was paid outside the mall a moment ago, so that it may soon show as paid. */
+export const hasJustPaid = () => latePayments().some(({ time }) => now() - time < 30_000)
+
+/** The late payments that an order may have been paid with. `createdAt`: when it was placed, in seconds. */
+export const latePaymentsOf = (orderNo: string | undefined, createdAt?: Value) =>
+  latePayments().filter(
+    // The mall makes an order for each seller of a purchase, and all are paid together.
+    last => last.orderNo === orderNo || Math.abs(Number(createdAt) - Number(last.placedAt)) < 30,
+  )
 
 const isMiniProgramOpen = () =>
   get(joinpayConfig).then(
@@ -178,20 +191,19 @@ export function usePayment(plan: PaymentPlan): Payment {
   onShow(() => {
     if (!isAway) return
     isAway = false
-    const { page, query } = plan.proof
-    void (plan.returned ? plan.returned() : replace(page, query))
+    // Again: paying may have taken minutes.
+    noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
+    void (plan.returned ? plan.returned() : replace(plan.proof.page, plan.proof.query))
   })
 
   /** Until the mall has heard of a payment, its orders can be paid again. The member is asked once for each payment. */
   async function mayPay() {
-    const last = unconfirmedPayment.get()
-    if (!last || now() - last.time > TEN_MINUTES) return true
-    // The mall makes an order for each seller of a purchase, and all are paid together.
-    const isSamePurchase = Math.abs(Number(query.createdAt) - Number(last.placedAt)) < 30
-    if (plan.orderNo?.() !== last.orderNo && !isSamePurchase) return true
+    const last = latePaymentsOf(plan.orderNo?.(), query.createdAt)
+    if (!last.length) return true
     const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
     const isWanted = await confirm({ title: '这笔订单可能已付款', text, confirm: '再付一次' })
-    if (isWanted) unconfirmedPayment.remove()
+    const asked = last.map(({ orderNo }) => orderNo)
+    if (isWanted) unconfirmedPayment.set(latePayments().filter(({ orderNo }) => !asked.includes(orderNo)))
     return isWanted
   }
 
@@ -238,13 +250,14 @@ export function usePayment(plan: PaymentPlan): Payment {
       if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
       return
     }
-    const earlier = unconfirmedPayment.get()
+    const earlier = latePayments()
     // Before the app opens: a phone with little memory may end this page meanwhile.
     noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
-    const isDone = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    if (isDone) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
-    else if (earlier) unconfirmedPayment.set(earlier)
-    else unconfirmedPayment.remove()
+    const outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
+    // Also when the member pays in another browser: this one doesn't hear of it.
+    if (outcome) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
+    else unconfirmedPayment.set(earlier)
+    const isDone = outcome === 'elsewhere' ? undefined : outcome
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 
