@@ -5,13 +5,6 @@ import { overlayProps } from './focus'
 import { pickFiles } from './pick-files'
 import { openSheet } from './sheet'
 
-/** Bytes from which on a picture is made smaller. */
-const BIG = 1_000_000
-/** Pixels of the long side afterwards. */
-const LONGEST_SIDE = 1600
-/** The short side of a long screenshot stays this long, so that it can be read. */
-const READABLE_WIDTH = 1080
-
 const JPEG_QUALITY = 0.85
 
 /**
@@ -24,81 +17,7 @@ export async function choosePictures(count: number, { camera = false, limitInMes
   return files.slice(0, count)
 }
 
-let last: Promise<unknown> = Promise.resolve()
-/**
- * Makes a large picture smaller before it is uploaded. One at a time: nine of them would fill the phone's memory. The
- * result can be sent again later; the chosen file may be unreadable by then, such as after a look at another app.
- */
-export function compress(file: File): Promise<File> {
-  const small = last.then(() => shrink(file))
-  last = small
-  return small
-}
-
-async function shrink(file: File): Promise<File> {
-  // Photos are always drawn anew: that removes the place where they were taken, and only Safari shows HEIC.
-  const isPhoto = /jpeg|hei[cf]/.test(file.type)
-  // An animated picture would lose its movement.
-  try {
-    if ((file.size <= BIG && !isPhoto) || file.type === 'image/gif')
-      return new File([await file.arrayBuffer()], file.name, file)
-    const image = await readImage(file)
-    const { naturalWidth: width, naturalHeight: height } = image
-    const fitting = Math.max(LONGEST_SIDE / Math.max(width, height), READABLE_WIDTH / Math.min(width, height))
-    const scale = Math.min(1, fitting)
-    const canvas = document.createElement('canvas')
-    canvas.width = Math.round(width * scale)
-    canvas.height = Math.round(height * scale)
-    const pen = canvas.getContext('2d')!
-    pen.fillStyle = '#fff'
-    pen.fillRect(0, 0, canvas.width, canvas.height)
-    const decoded = await decodeSmall(file, image, scale).catch(() => undefined)
-    pen.drawImage(decoded ?? image, 0, 0, canvas.width, canvas.height)
-    decoded?.close()
-    const small = await blobOf(canvas, 'image/jpeg')
-    return isPhoto || small.size < file.size
-      ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: 'image/jpeg' })
-      : file
-  } catch {
-    // The browser can't read it, or has no memory left; the mall may.
-    return isPhoto ? withoutPlace(file).catch(() => file) : file
-  }
-}
-
-/**
- * The entry of a photo's data that leads to its coordinates, tag 8825, in either byte order. Browsers decode byte 88 as the
- * second character, Node as the first.
- */
-const PLACE = /[\x88\u02C6]%\0[^]\0{3}|%[\x88\u02C6][^]\0[^]\0{3}/g
-
-/** Hides the coordinates of a photo that isn't drawn anew. */
-async function withoutPlace(photo: File): Promise<File> {
-  const bytes = new Uint8Array(await photo.arrayBuffer())
-  for (const { index } of new TextDecoder('latin1').decode(bytes).matchAll(PLACE)) bytes.fill(0, index, index + 2)
-  return new File([bytes], photo.name, photo)
-}
-
-/**
- * Decodes a JPEG at a smaller size, where the browser can. At full size, a photo of 50 megapixels takes 200 MB, and a phone
- * with little memory would end the page.
- */
-async function decodeSmall(file: File, { naturalWidth, naturalHeight }: HTMLImageElement, scale: number) {
-  if (file.type !== 'image/jpeg' || !('ImageDecoder' in window)) return undefined
-  // JPEGs shrink by eighths. What is wanted must not be larger than what comes, or the browser takes the next smaller size.
-  const size = Math.ceil(scale * 8) / 8
-  const decoder = new ImageDecoder({
-    type: file.type,
-    data: file.stream(),
-    desiredWidth: Math.ceil(naturalWidth * size),
-    desiredHeight: Math.ceil(naturalHeight * size),
-  })
-  return decoder
-    .decode()
-    .then(({ image }) => image)
-    .finally(() => decoder.close())
-}
-
-const blobOf = (canvas: HTMLCanvasElement, type: string) =>
+export const blobOf = (canvas: HTMLCanvasElement, type: string) =>
   new Promise<Blob>((resolve, reject) =>
     canvas.toBlob(blob => (blob ? resolve(blob) : reject(new Error('empty canvas'))), type, JPEG_QUALITY),
   )

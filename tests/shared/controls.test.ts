@@ -12,10 +12,11 @@ import AmountField from '../../src/shared/payment/AmountField.vue'
 import PosterPicture from '../../src/shared/layout/PosterPicture.vue'
 import UploadGrid from '../../src/shared/forms/UploadGrid.vue'
 import { formatAddress } from '../../src/shell/address'
+import { compress } from '../../src/shell/compress-picture'
 import { closeTopmost } from '../../src/shell/overlays'
 import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
-import { choosePictures, compress, keepPicture } from '../../src/shell/pictures'
+import { choosePictures, keepPicture } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
 import { openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
 import { showField } from '../../src/shared/forms/show-field'
@@ -25,9 +26,9 @@ vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
 vi.mock('../../src/shell/pictures', async original => ({
   ...(await original<object>()),
   choosePictures: vi.fn(),
-  compress: vi.fn((file: File) => Promise.resolve(file)),
   previewPictures: vi.fn(),
 }))
+vi.mock('../../src/shell/compress-picture', () => ({ compress: vi.fn((file: File) => Promise.resolve(file)) }))
 
 const HERE = 'vorq/reg/reg'
 const place = (path: PagePath, control: Component) =>

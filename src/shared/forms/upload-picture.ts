@@ -5,7 +5,8 @@ import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
 import type { Upload } from '@/server/upload'
-import { choosePictures, compress, readImage } from '@/shell/pictures'
+import { compress } from '@/shell/compress-picture'
+import { choosePictures, readImage } from '@/shell/pictures'
 import { storedInTab } from '@/shell/storage'
 
 /** Where pictures are uploaded, in place of the usual entry. */

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { compress } from '../../src/shell/pictures'
+import { compress } from '../../src/shell/compress-picture'
 
 /** The browser reads no picture. */
 class Unreadable {
