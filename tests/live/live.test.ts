@@ -9,6 +9,7 @@ import type { Entry } from '../../src/server/endpoint'
 import { anchorApi, liveApi, ScreenAction } from '../../src/server/live'
 import { MESSAGE_CODES, type GroupMessage, type MessageKind, messengerApi } from '../../src/server/messenger'
 import { session } from '../../src/session/session'
+import { closeTopmost } from '../../src/shell/overlays'
 import { open } from '../phone'
 
 /** Another member's phone in a live. */
@@ -160,7 +161,7 @@ it('asks for a login when it expires during a live', async () => {
   session.token.set('ended')
   await other('13800000006', 2).say('TEXT')
   await phone.sees('您还未登录')
-  expect(phone.text()).not.toContain('网络已断开')
+  expect(phone.text()).not.toContain('当前网络不可用')
 })
 
 it('counts a like once, even after the list has reloaded', async () => {
@@ -277,6 +278,12 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   // The same member has answered on another phone.
   await other('13800000004', 7).say('REFUSE_LIANMAI', { to: 3 })
   await phone.misses('想和你连麦')
+
+  // The phone's back refuses.
+  await anchorsPhone.say('ASK_LIANMAI', me)
+  await phone.sees('想和你连麦')
+  closeTopmost()
+  await anchorsPhone.hears('REFUSE_LIANMAI', '"to":3', 2)
   expect(getUserMedia).not.toHaveBeenCalled()
 
   // Leaving the app ends co-hosting.

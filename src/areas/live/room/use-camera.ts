@@ -101,14 +101,6 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
     }
   }
 
-  /** After a call, iPhones may leave the camera and the microphone muted for good: opens them again. */
-  async function recover() {
-    const thisCapture = captureCount
-    await after(3000)
-    if (thisCapture !== captureCount || isDocumentHidden.value) return
-    if (source?.getTracks().some(({ muted }) => muted)) void capture()
-  }
-
   const isFiltered = computed(() => camera.isSmoothed || camera.isMirrored || camera.zoom > 1)
   function applyFilters() {
     const before = stream.value
@@ -155,8 +147,13 @@ export function useCamera({ isWanted, isOnAir, address }: CameraPlan) {
   watch([isWanted, () => camera.isFront], capture, { immediate: true })
   watch(isFiltered, () => stream.value && applyFilters())
   watch([() => camera.isSilent, isDocumentHidden], updateMicrophone)
-  // Tries again after a call, or when the permission was given in the settings.
-  watch(isDocumentHidden, isHidden => !isHidden && void (cameraError.value ? capture() : recover()))
+  // Tries again after a call, or when the permission was given in the settings. After a call, iPhones may also leave the
+  // tracks muted for good; others unmute them within three seconds.
+  watch(isDocumentHidden, async isHidden => {
+    if (isHidden) return
+    if (!cameraError.value) await after(3000)
+    if (cameraError.value || source?.getTracks().some(({ muted }) => muted)) void capture()
+  })
   watch(
     () => camera.canZoom,
     () => (camera.zoom = 1),
