@@ -1,7 +1,5 @@
 /** What the keys do that fingers are on, in the order in which they were touched. */
-const keys = new Map<number, { press: () => void; x: number; y: number }>()
-/** A finger that has moved further than so many pixels was swiping, such as to pull the keypad down. */
-const SWIPE = 40
+let touched: (() => void)[] = []
 
 /**
  * Listeners for a key of a keypad. It reacts when the finger leaves it: browsers send no click when two thumbs overlap. A
@@ -10,29 +8,19 @@ const SWIPE = 40
  * keyboards and screen readers send clicks only; `data-no-touch-simulate` keeps mouse.ts from adding touch events to them.
  */
 export const keyListeners = (press: () => void) => ({
-  onTouchstart({ touches, changedTouches, currentTarget }: TouchEvent) {
+  onTouchstart({ touches }: TouchEvent) {
     // The first finger: phones may have kept the end of an earlier touch to themselves.
-    if (touches.length === 1) keys.clear()
-    // Each of two keys that are touched at the same moment hears of both touches.
-    for (const { identifier, clientX: x, clientY: y, target } of changedTouches)
-      if ((currentTarget as Element).contains(target as Element)) keys.set(identifier, { press, x, y })
+    if (touches.length === 1) touched = []
+    touched.push(press)
   },
   onTouchend(event: TouchEvent) {
     event.preventDefault()
-    for (const { identifier, clientX, clientY } of event.changedTouches) {
-      const key = keys.get(identifier)
-      if (key && Math.hypot(clientX - key.x, clientY - key.y) >= SWIPE) keys.delete(identifier)
-      // The thumb that came first may leave last, or rest: its key comes first all the same.
-      while (keys.has(identifier)) {
-        const [finger, { press }] = [...keys][0]!
-        keys.delete(finger)
-        press()
-      }
-    }
+    // The thumb that came first may leave last, or rest: its key comes first all the same.
+    touched.splice(0).forEach(press => press())
   },
-  onTouchcancel: () => keys.clear(),
+  onTouchcancel: () => (touched = []),
   onClick: press,
-  // A slow finger would select the digit, which cancels the touch, too.
-  style: '-webkit-user-select: none; user-select: none',
+  // On iPhones a slow finger would select the digit, which cancels the touch, too.
+  style: '-webkit-user-select: none',
   'data-no-touch-simulate': '',
 })

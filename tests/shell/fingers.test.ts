@@ -61,30 +61,23 @@ it('chooses no file in an older browser that sends no `cancel`, and goes on with
   expect(await picked).toEqual([])
 })
 
-it('types the keys that two thumbs touch, in their order, and none on which a swipe or a screenshot begins', () => {
+it('types the keys that two thumbs touch, in their order, and none on which a swipe back or a screenshot begins', () => {
   let typed = ''
   const [one, two] = [keyListeners(() => (typed += '1')), keyListeners(() => (typed += '2'))]
-  const touch = (fingers: number, identifier: number, clientY = 0) =>
-    ({
-      touches: Array(fingers),
-      changedTouches: [{ identifier, clientX: 0, clientY, target: document }],
-      currentTarget: document,
-      preventDefault: () => {},
-    }) as unknown as TouchEvent
-  one.onTouchstart(touch(1, 0))
+  const touch = (fingers: number) => ({ touches: Array(fingers), preventDefault: () => {} }) as unknown as TouchEvent
+  one.onTouchstart(touch(1))
   // The first thumb rests while the second one types two digits.
   for (const digit of ['12', '122']) {
-    two.onTouchstart(touch(2, 1))
-    two.onTouchend(touch(1, 1))
+    two.onTouchstart(touch(2))
+    two.onTouchend(touch(1))
     expect(typed).toBe(digit)
   }
-  one.onTouchend(touch(0, 0))
+  one.onTouchend(touch(0))
   expect(typed).toBe('122')
 
-  one.onTouchstart(touch(1, 0))
-  one.onTouchend(touch(0, 0, 150))
-  one.onTouchstart(touch(1, 0))
-  two.onTouchstart(touch(2, 1))
+  one.onTouchstart(touch(1))
+  two.onTouchstart(touch(2))
   two.onTouchcancel()
+  one.onTouchend(touch(0))
   expect(typed).toBe('122')
 })
