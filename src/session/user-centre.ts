@@ -4,16 +4,13 @@ import { get } from './request'
 import { session } from './session'
 
 /** The user centre's layout without the member's figures: those are not stored. */
-function layoutOf(config: UserCenterConfig): UserCenterConfig {
-  const { assets_bar = [], order_bar = [], ...layout } = config.user_center ?? {}
-  return {
-    user_center: {
-      ...layout,
-      assets_bar: Object.values(assets_bar).map(entry => ({ ...entry, value: '' })),
-      order_bar: order_bar.map(entry => ({ ...entry, num: undefined })),
-    },
-  }
-}
+const layoutOf = ({ user_center }: UserCenterConfig): UserCenterConfig => ({
+  user_center: {
+    ...user_center,
+    assets_bar: undefined,
+    order_bar: user_center?.order_bar?.map(entry => ({ ...entry, num: undefined })),
+  },
+})
 
 /** Asks for the layout of the user centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {

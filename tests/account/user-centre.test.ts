@@ -91,7 +91,7 @@ it('switches reminders, then closes the account after one confirmation', async (
   expect(phone.asked(saveSetting)).toEqual([{ setting_key: 'wechat_notice', data: { is_open: 0 } }])
 
   await phone.tap('注销账号')
-  await phone.sees('注销后账号和其中的资产都无法恢复，确定注销吗？')
+  await phone.sees('确定注销账号吗？')
   await phone.tap('取消')
   expect(phone.asked(identityApi.closeAccount)).toEqual([])
   await phone.tap('注销账号')

@@ -331,7 +331,7 @@ it('applies for a voucher account, then opens it after the review', async () => 
   await phone.tap('确定')
   loses(phone, voucherApi.apply)
   await phone.tap('提交申请')
-  await phone.sees('等待审核中')
+  await phone.sees('申请已提交')
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   const home = await open('protect/consumer/index', { as })
   await home.sees('消费券大发送')

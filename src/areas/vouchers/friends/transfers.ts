@@ -58,6 +58,7 @@ export const friendTransfer: Transfer = {
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
   next: ({ title }) => ['protect/friend/friend', { type: 'balance_royal', title }],
+  waysTitle: '选择方式',
 }
 
 /** The transfers of vouchers between the member and a friend, shown as a chat. */
