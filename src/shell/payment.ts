@@ -82,26 +82,22 @@ async function openBeside(address: string | URL, text = '在新窗口中付款�
 /** Opens a payment page in the payment app, or in a new window where there is no such app. True once it is open. */
 export async function openInPaymentApp(address: string): Promise<boolean> {
   if (!/android|iphone|ipad/i.test(navigator.userAgent)) return openBeside(address)
-  // Android opens an app only right after a tap, and the mall's answer may have taken too long.
-  const isTapped = navigator.userActivation?.isActive ?? true
-  if (!isTapped && !(await confirm({ title: '支付', text: '已准备好', confirm: '去支付' }))) return false
   // Escaped, or the payment app would take a "&" in the address for its end. `_s` says that it comes from a web page.
   const code = encodeURIComponent(`${address}?_s=web-other`)
   // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
-  // Many browsers open no other apps, and don't say so. Who taps again meanwhile would only be warned of paying twice.
   const text = '支付宝没有打开？也可以在新窗口中付款，付完请回到这里'
-  await new Promise(resolve => {
-    const offer = setTimeout(() => resolve(openBeside(address, text)), 3000)
+  return new Promise(resolve => {
+    // Many browsers open no other apps, or only right after a tap, and don't say so.
+    const offer = setTimeout(() => void openBeside(address, text).then(resolve), 3000)
     const leave = () => {
       clearTimeout(offer)
+      resolve(true)
       // The app has opened late.
       if (questions[0]?.text === text) answer(CANCELLED)
-      resolve(true)
     }
     document.addEventListener('visibilitychange', leave, { once: true })
   })
-  return true
 }
 
 /** Opens the web page that replaces a mini program, if the mall has one. True once it is open. */

@@ -276,20 +276,24 @@ it("stays open for another way to pay when the payment app can't be opened", asy
   expect(phone.address()).toContain('pages/order/pay')
 })
 
-it('pays in another way when the payment app did not open, after a question, since it may stand beside the client', async () => {
+it('pays in another way when the payment app did not open, after a question if the payment page may stand beside the client', async () => {
   const member = findMember('13800000006')!
   Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
   const supportPayTypes = ['joinpay_alipay', 'balance', 'joinpay_fast'] as const
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: [...supportPayTypes] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
   const phone = await openCashier(member.mobile)
-  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
+  const userAgent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   await phone.tap('确认支付')
   await vi.waitFor(() => expect(opened).toHaveBeenCalled())
   // A new window is offered after three seconds in sight.
   await vi.waitFor(() => expect(phone.text()).toContain('支付宝没有打开'), 5000)
   await phone.tap('取消')
+  // The member has given up, so nothing is asked.
+  userAgent.mockReturnValue('Windows')
+  await phone.tap('确认支付')
+  await phone.tap('去支付')
   await phone.tap('银行卡支付')
   await phone.tap(/已选/)
   await phone.tap('添加新银行卡')
@@ -303,6 +307,25 @@ it('pays in another way when the payment app did not open, after a question, sin
   runOnShow()
   await phone.rests()
   expect(phone.address()).toContain('pages/order/pay')
+})
+
+it('shows the orders when the payment app has opened late', async () => {
+  const member = findMember('13800000006')!
+  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['joinpay_alipay' as const] }))
+  answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
+  const phone = await openCashier(member.mobile)
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  await phone.tap('确认支付')
+  await vi.waitFor(() => expect(phone.text()).toContain('支付宝没有打开'), 5000)
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  isHidden.mockReturnValue(false)
+  await phone.rests()
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.sees('我的订单')
+  expect(phone.text()).not.toContain('支付宝没有打开')
 })
 
 it('offers all ways to pay when the mall sends only one of the two sums', async () => {

@@ -1,9 +1,8 @@
 import { orderApi, type OrderItem, OrderStatus, SUPPLY_CHAIN } from '@/server/order'
 import { post } from '@/session/request'
-import { latePaymentsOf } from '@/shared/payment/use-payment'
+import { confirmUnpaid } from '@/shared/payment/late-payments'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import { timeOf } from '@/shared/texts/time'
-import { confirm } from '@/shell/feedback'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
@@ -71,8 +70,8 @@ export function useOrderActions(
     const createdAt = Math.floor(timeOf(created_at) / 1000) || undefined
     async function cancel() {
       const text = '上次支付的结果可能还在确认中，请稍后刷新查看。仍要取消订单吗？'
-      const question = { title: '这笔订单可能已付款', text, confirm: '取消订单', cancel: '再等等' }
-      if (!latePaymentsOf(order_no, createdAt).length || (await confirm(question))) await send(order, 'cancel')
+      if (await confirmUnpaid(order_no, createdAt, { text, confirm: '取消订单', cancel: '再等等' }))
+        await send(order, 'cancel')
     }
     const taps: Record<Button, () => unknown> = {
       remove: () => send(order, 'remove'),

@@ -5,13 +5,13 @@ import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
-import { now } from '@/shell/clock'
-import { confirm, toast } from '@/shell/feedback'
+import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import { stored, storedInTab } from '@/shell/storage'
+import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
+import { confirmUnpaid, forgetPayment, notePayment } from './late-payments'
 import { type PasswordState, usePayPassword } from './pay-password'
 import { QuickPayType } from './bank-cards'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
@@ -123,31 +123,6 @@ export async function isPaid(payment_order_union_id: number) {
   return reply?.code === 0 && reply.data?.is_pay === 1
 }
 
-/**
- * The orders that were paid outside the mall lately, or may have been. The mall may hear of it minutes later. `placedAt`: when
- * a new order was placed, in seconds.
- */
-const unconfirmedPayment = stored<{ orderNo: string; placedAt?: string; time: number }[]>('outside_payments')
-const TEN_MINUTES = 600_000
-const latePayments = () => (unconfirmedPayment.get() ?? []).filter(({ time }) => now() - time <= TEN_MINUTES)
-
-/** Call it when an order was paid by a payment app or a bank, so that the member is asked before paying it again. */
-export function noteUnconfirmedPayment(orderNo: string | undefined, placedAt?: string) {
-  if (!orderNo) return
-  const others = latePayments().filter(late => late.orderNo !== orderNo)
-  unconfirmedPayment.set([...others, { orderNo, placedAt, time: now() }])
-}
-
-/** Whether an order was paid outside the mall a moment ago, so that it may soon show as paid. */
-export const hasJustPaid = () => latePayments().some(({ time }) => now() - time < 30_000)
-
-/** The late payments that an order may have been paid with. `createdAt`: when it was placed, in seconds. */
-export const latePaymentsOf = (orderNo: string | undefined, createdAt?: Value) =>
-  latePayments().filter(
-    // The mall makes an order for each seller of a purchase, and all are paid together.
-    last => last.orderNo === orderNo || Math.abs(Number(createdAt) - Number(last.placedAt)) < 30,
-  )
-
 const isMiniProgramOpen = () =>
   get(joinpayConfig).then(
     config => config.joinpay_wechat_app_payment_open === 1,
@@ -172,6 +147,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     get: () => cards()?.find(({ id, signed }) => signed && id === cardId.value),
     set: chosen => (cardId.value = chosen?.id),
   })
+  const note = () => notePayment(plan.orderNo?.(), query.placedAt)
   /** The member is paying in another app. */
   let isAway = false
   // The app didn't open, or stands beside the client.
@@ -192,20 +168,9 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (!isAway) return
     isAway = false
     // Again: paying may have taken minutes.
-    noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
+    note()
     void (plan.returned ? plan.returned() : replace(plan.proof.page, plan.proof.query))
   })
-
-  /** Until the mall has heard of a payment, its orders can be paid again. The member is asked once for each payment. */
-  async function mayPay() {
-    const last = latePaymentsOf(plan.orderNo?.(), query.createdAt)
-    if (!last.length) return true
-    const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
-    const isWanted = await confirm({ title: '这笔订单可能已付款', text, confirm: '再付一次' })
-    const asked = last.map(({ orderNo }) => orderNo)
-    if (isWanted) unconfirmedPayment.set(latePayments().filter(({ orderNo }) => !asked.includes(orderNo)))
-    return isWanted
-  }
 
   /** Shows the result, and gives the member time to read it. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, milliseconds: number) {
@@ -241,22 +206,17 @@ export function usePayment(plan: PaymentPlan): Payment {
       const proof = JSON.stringify(plan.proof)
       return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.paidFor }))
     }
-    if (inMiniProgram || (pay_type === 'joinpay_alipay' && !isWeChat())) {
-      isAway = inMiniProgram
-        ? await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${encodeURIComponent(JSON.stringify(payload))}`)
-        : await openPaymentPage(payload?.result)
-      if (isAway) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
-      // The order has been placed: another tap on this page would place a second one.
-      if (!isAway && plan.placesOrder) await end(undefined, choice, '', 1000)
-      return
-    }
-    const earlier = latePayments()
     // Before the app opens: a phone with little memory may end this page meanwhile.
-    noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
-    const outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    // Also when the member pays in another browser: this one doesn't hear of it.
-    if (outcome) noteUnconfirmedPayment(plan.orderNo?.(), query.placedAt)
-    else unconfirmedPayment.set(earlier)
+    note()
+    let outcome: boolean | 'elsewhere' | undefined
+    if (inMiniProgram) {
+      const data = encodeURIComponent(JSON.stringify(payload))
+      isAway = await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${data}`)
+    } else if (pay_type === 'joinpay_alipay' && !isWeChat()) isAway = await openPaymentPage(payload?.result)
+    else outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
+    if (isAway) return undefined
+    if (outcome) note()
+    else forgetPayment(plan.orderNo?.())
     const isDone = outcome === 'elsewhere' ? undefined : outcome
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
@@ -275,7 +235,8 @@ export function usePayment(plan: PaymentPlan): Payment {
       choice.card = card.value
     }
     plan.check?.()
-    if (!(await mayPay())) return
+    const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
+    if (!(await confirmUnpaid(plan.orderNo?.(), query.createdAt, { text, confirm: '再付一次' }))) return
     const password = plan.password?.()
     if (isBalanceLike(pay_type) && password) {
       const digits = await askPayPassword(password)
