@@ -138,8 +138,8 @@ export interface TermsDifference {
   costTitle?: string
   /** Divides the rate by 100 before multiplying, as the mall does for vouchers: some fees differ by a cent. */
   dividesRateFirst?: boolean
-  /** The hints in a way's fields, in their order. */
-  hints?: Partial<Record<PayoutType, string[]>>
+  /** Other hints, by the usual ones. */
+  hints?: Record<string, string>
 }
 
 /** Automatic payouts above this amount need the member's name. */
@@ -184,9 +184,9 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         account,
         rate: case_service_fee === undefined ? undefined : Number(case_service_fee),
         notes: notesOf(case_service_fee),
-        fields: (type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? [])).map((field, index) => ({
+        fields: (type === 'auto' && !own.needsName ? [] : (knownWays[type].fields ?? [])).map(field => ({
           ...field,
-          hint: own.hints?.[type]?.[index] ?? field.hint,
+          hint: own.hints?.[field.hint] ?? field.hint,
         })),
         noPayeeUpTo: type === 'auto' ? MOST_WITHOUT_NAME : undefined,
         // Without a page to add a card, the card is typed.

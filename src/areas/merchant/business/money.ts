@@ -69,7 +69,7 @@ export const withdrawal = {
     readTerms(await post(deskApi.withdrawalSettings), {
       reselectsWayAfterPayout: true,
       hidesFee: true,
-      hints: { alipay: ['点我输入支付宝用户名'] },
+      hints: { 点我输入支付宝真实姓名: '点我输入支付宝用户名' },
     }),
   /** Passes on the `from` of the page's link: only the mall reads it. */
   async send(settle: Settle, payout: Payout, { from }: Query) {
