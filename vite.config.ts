@@ -98,25 +98,17 @@ const fetchFiles: Plugin = {
   },
 }
 
-/** Adds a content security policy: only scripts of this build run, whatever texts of the mall contain. */
-const policy: Plugin = {
-  name: 'policy',
+/** Makes index.html smaller: the bundler leaves its script and comments as they are. */
+const smallDocument: Plugin = {
+  name: 'small-document',
   apply: 'build',
-  transformIndexHtml: {
-    order: 'post',
-    handler(html) {
-      const [, script = ''] = /<script>([^]*?)<\/script>/.exec(html) ?? this.error('index.html has lost its script')
-      const { code } = minifySync('head.js', script, { compress: { target: 'es2017' } })
-      // The code scanner is wasm, and a worker reads the videos of lives. Browsers that lack `AbortSignal.timeout` allow wasm
-      // only together with `eval`.
-      const content = `"script-src 'self' '"+(AbortSignal.timeout?"wasm-":"")+"unsafe-eval'; worker-src blob:; object-src 'none'; base-uri 'none'; form-action 'none'"`
-      const meta = `Object.assign(document.createElement("meta"),{httpEquiv:"content-security-policy",content:${content}})`
-      // In a script of its own: it fails in browsers that are too old for the client, and index.html's has to tell them.
-      return html
-        .replace(script, () => `${code}</script><script>document.head.append(${meta})`)
-        .replace(/<!--.*-->\s*/g, '')
-    },
-  },
+  transformIndexHtml: html =>
+    html
+      .replace(/<!--.*-->\s*/g, '')
+      .replace(
+        /(?<=<script>)[^]*?(?=<\/script>)/,
+        script => minifySync('head.js', script, { compress: { target: 'es2017' } }).code,
+      ),
 }
 
 /** Templates that use these controls of Vant get the shell's versions, which add focus and keyboard support. */
@@ -192,7 +184,7 @@ export default defineConfig({
     controlSizes,
     readyFunctions,
     fetchFiles,
-    policy,
+    smallDocument,
     mall,
     components({ dirs: [], dts: false, resolvers: [ownControls, VantResolver()] }),
   ],
