@@ -4,6 +4,7 @@
  */
 export const isOffline = async () =>
   !navigator.onLine &&
-  !(await fetch(location.pathname, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(5000) }).catch(
-    () => undefined,
-  ))
+  fetch(location.pathname, { method: 'HEAD', cache: 'no-store', signal: AbortSignal.timeout(5000) }).then(
+    () => false,
+    () => true,
+  )
