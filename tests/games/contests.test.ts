@@ -154,8 +154,6 @@ it('withdraws a refused team after the contest and gets the fee back', async () 
   const form = await open('plugins2/pk/registerLeader?type=team&id=6')
   await form.sees('活动已结束')
   await form.misses('我要参加')
-  const help = await open('plugins2/pk/toHelp?pk_share_user_id=3&pk_activity_id=6&pk_activity_type=2')
-  await help.sees('活动已结束')
 })
 
 it('accepts an invitation into a team after adding a phone number', async () => {

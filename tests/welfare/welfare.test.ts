@@ -66,7 +66,7 @@ it('keeps a step open while its pictures upload, and drops them for another kind
   await phone.tap('下一步')
   await phone.tap('下一步')
   phone.hold = true
-  await phone.tap('添加图片')
+  await phone.tap('点击上传')
   const field = document.querySelector<HTMLInputElement>('input[type=file]')!
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
   await phone.sees('上传中')

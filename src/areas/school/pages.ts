@@ -27,6 +27,7 @@ export default {
   ),
   'plugins/businessSchool/comment/comment': page({ title: '评论' }, commentForm, {
     presetStars: 0,
+    refusedText: '评论失败',
     proof: 'plugins/businessSchool/comment_list/comment_list',
   }),
   'plugins/businessSchool/comment': page({ title: '评论', titleBar: 'theme' }, commentForm, {
