@@ -283,9 +283,9 @@ it('shows an empty place until the next page of videos arrives', async () => {
   phone.hold = true
   const before = phone.calls.length
   for (let at = 0; at < 10; at++) await swipe(phone)
-  await phone.sees('加载中')
+  await phone.sees('正在加载')
   await swipe(phone)
-  await phone.sees('加载中')
+  await phone.sees('正在加载')
   phone.release(phone.calls.slice(before).findIndex(({ path }) => path === shortVideoApi.list.path))
   await phone.sees('睡前点一支香薰')
 })

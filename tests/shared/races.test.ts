@@ -564,7 +564,7 @@ it('reloads a list of five pages, three at a time, and keeps its rows', async ()
   phone.hold = true
   runOnShow()
   await vi.waitFor(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
-  expect(phone.text()).toContain('加载中')
+  expect(phone.text()).toContain('正在加载')
   release(phone)
   await phone.rests()
   expect(pages().slice(5)).toEqual([1, 2, 3, 4, 5])

@@ -220,7 +220,7 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
       { name: '订单编号', value: order.order_no, copy: true },
       ...timeRow('创建时间', order.created_at),
       ...timeRow('支付时间', order.pay_at),
-      ...(order.kind === 'courier' ? timeRow('发货时间', order.send_at) : []),
+      ...(order.kind === 'service' ? [] : timeRow('发货时间', order.send_at)),
       ...timeRow('确认收货', order.confirm_at),
       ...(status === OrderStatus.cancelled ? timeRow('取消时间', order.cancel_at) : []),
       ...facts(status >= sent && ['配送方式', order.send_type_text || deliveries[order.kind]]),
