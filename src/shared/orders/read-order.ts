@@ -92,13 +92,8 @@ export const isGroupFilling = (order: Order) =>
   order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
 const FILLING = '待分享'
 
-/** The name of an order's state, the same in lists and on its own page. */
-export const stateName = (order: ReadOrder) =>
-  isGroupFilling(order)
-    ? FILLING
-    : order.kind === 'service' && order.status === OrderStatus.unsent
-      ? '待核销'
-      : order.status_text
+/** The name of an order's state. */
+export const stateName = (order: ReadOrder) => (isGroupFilling(order) ? FILLING : order.status_text)
 
 /** The state on an order's own page, which also tells that everything is in refund. */
 export const stateOf = (order: ReadOrder) =>
@@ -113,7 +108,7 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   const pieces = order.lines.reduce((total, { num }) => total + (num || 0), 0)
   return {
     head: { name: order.created_at },
-    state: stateName(order),
+    state: order.kind === 'service' && order.status === OrderStatus.unsent ? '待核销' : stateName(order),
     over: isOver(order),
     goods: order.lines.map(soldGoods),
     footnote: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
