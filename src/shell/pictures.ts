@@ -33,16 +33,14 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
   }
 }
 
-let isTakenBack = false
 /**
- * Vant passes these on to the preview's pop-up. It would also take the beginning of a swipe back for a tap that closes the
- * preview, and the swipe would then close the page below. Phones cancel that touch.
+ * Vant passes these on to the preview's pop-up. It would take a touch that the phone cancels, as at the beginning of a swipe
+ * back, for a tap that closes the preview, and the swipe would then close the page below.
  */
 const popupProps: object = {
   'aria-label': '图片',
   overlayProps,
-  onTouchstart: () => void (isTakenBack = false),
-  onTouchcancel: () => void (isTakenBack = true),
+  onTouchcancelCapture: (event: Event) => event.stopPropagation(),
 }
 
 /** Shows pictures on the whole screen, beginning with the one at the index `first`. */
@@ -54,7 +52,6 @@ export async function previewPictures(pictures: string[] | string, first = 0) {
     startPosition: Math.min(first, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
-    beforeClose: () => !isTakenBack,
     ...popupProps,
   })
 }
