@@ -67,6 +67,8 @@ it.each([
     await phone.sees('陈默')
     await phone.type('好友ID', '5')
     await phone.misses('陈默')
+    await phone.tap('搜索')
+    await phone.sees('苏木')
   }
   for (const [text, word] of [
     ['0', none],

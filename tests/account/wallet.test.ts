@@ -71,15 +71,13 @@ it.each([
   const phone = await open(path)
   const isSheet = path.endsWith('_old')
   if (isSheet) await phone.tap('我要转送')
-  await phone.type('转送会员', '4')
   await phone.type(label, '10')
   const fee = Number(/(?:手续费：|需扣除)([\d.]+)%/.exec(phone.text())?.[1] ?? 0)
-  await phone.sees('陈默')
+  await phone.type('转送会员', '4')
+  // Without a search the name appears only now: the giver has to confirm it.
   await phone.tap(isSheet ? '确定' : '确认转送')
-  if (!isSheet) {
-    await phone.sees('陈默（ID：4）')
-    await phone.tap('确定')
-  }
+  await phone.sees('陈默（ID：4）')
+  await phone.tap('确定')
   await phone.typePassword()
   await phone.sees('转送成功')
   expect([held(me, account), held(friend, account)]).toEqual([spent - 1000, gained + 1000 - 10 * fee])
