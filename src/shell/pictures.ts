@@ -34,8 +34,8 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
 }
 
 /**
- * Vant passes these on to the preview's pop-up. It would take a touch that the phone cancels, as at the beginning of a swipe
- * back, for a tap that closes the preview, and the swipe would then close the page below.
+ * Vant passes these on to the preview's pop-up. It would take a touch that the phone cancels, as when a swipe back begins,
+ * for a tap that closes the preview, and the swipe would then close the page below.
  */
 const popupProps: object = {
   'aria-label': '图片',
