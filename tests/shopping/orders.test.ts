@@ -80,6 +80,20 @@ it.each([
     buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '核销码', '核销码', '核销码'],
   },
   {
+    kind: 'booked, with refunds refused',
+    change: (one: KeptOrder) =>
+      one.detail!.forEach(line =>
+        Object.assign(line, { sign: 'booking', refund_status: RefundStatus.refused, diy_refund_status: 4 }),
+      ),
+    buttons: ['取消订单 去支付', '核销码', '核销码', '去评价', '核销码', '删除订单', '核销码', '核销码', '核销码'],
+  },
+  {
+    kind: 'booked, with refunds asked for',
+    change: (one: KeptOrder) =>
+      one.detail!.forEach(line => Object.assign(line, { sign: 'booking', diy_refund_status: 1 })),
+    buttons: ['取消订单 去支付', '', '', '去评价', '', '删除订单', '', '', ''],
+  },
+  {
     kind: 'on their way back',
     change: (one: KeptOrder) => one.detail!.forEach(line => (line.diy_refund_status = 1)),
     buttons: [

@@ -15,10 +15,10 @@ export async function clerkCode(id: number) {
   }
 }
 
-const STATES_WITH_CODE: OrderStatus[] = [OrderStatus.unsent, OrderStatus.sent, OrderStatus.cancelling]
+const STATES_WITHOUT_CODE: OrderStatus[] = [OrderStatus.unpaid, OrderStatus.received, OrderStatus.cancelled]
 
-/** Whether a booking still has a code: until the visit, unless all of it is refunded or in refund. */
-export const hasClerkCode = (order: ReadOrder) => STATES_WITH_CODE.includes(order.status) && !isReturned(order)
+/** Whether a booking has a code. A clerk must not redeem one that is refunded or in refund as a whole. */
+export const hasClerkCode = (order: ReadOrder) => !STATES_WITHOUT_CODE.includes(order.status) && !isReturned(order)
 
 /** Asks before a member ends a booking: at the counter, the clerk may still have to scan its code. */
 export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销' })
