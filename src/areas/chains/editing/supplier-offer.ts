@@ -102,8 +102,6 @@ export function supplyTerms(skus: DraftSku[]): SupplyTerms {
   }
 }
 
-const rangeText = (lowest: string, highest: string) => (lowest === highest ? `¥${lowest}` : `¥${lowest}~¥${highest}`)
-
 /** Stock, packaging and cost of a supplier's product. */
 export function supplyFacts(skus: DraftSku[], unit: SalesUnit): Fact[] {
   const terms = supplyTerms(skus)
@@ -111,9 +109,10 @@ export function supplyFacts(skus: DraftSku[], unit: SalesUnit): Fact[] {
     unit === SalesUnit.box ? stock : Math.floor(Number(stock) / piecesIn(supplied))
   return facts(
     ['销售库存', skus.map(({ supplied, stock }) => `${nameOf(supplied, unit)} ${stock}${UNITS[unit]}`).join('，')],
+    ['供应商规格成本', `${skus.length}个规格`],
     ['整箱包装', skus.map(sku => `${boxesOf(sku)}箱*${packText(sku.supplied)}`).join('，')],
-    ['成本价', rangeText(terms.minCostPrice, terms.maxCostPrice)],
-    ['单价', rangeText(terms.minPrice, terms.maxPrice)],
+    ['成本价（¥）', `${terms.minCostPrice}~${terms.maxCostPrice}`],
+    ['单价（¥）', `${terms.minPrice}~${terms.maxPrice}`],
   )
 }
 
