@@ -10,6 +10,7 @@ import { orders, pickupCode } from '../../mall/orders'
 import { redeemOrder } from '../../mall/local-stores/store-orders'
 import { cartApi } from '../../src/server/cart'
 import { goodsApi } from '../../src/server/goods'
+import { paymentAppApi } from '../../src/server/payment-app'
 import { storeApi } from '../../src/server/store'
 import { session } from '../../src/session/session'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
@@ -408,6 +409,21 @@ it('uses points that the mall refuses at the counter, then can still pay', async
   expect((await phone.find('使用积分')).getAttribute('aria-checked')).toBe('false')
   await phone.tap('确认支付')
   await phone.sees('支付成功!')
+})
+
+it('asks before a payment at the counter is cancelled of which the mall has not heard yet', async () => {
+  const to_pay = { supportPayTypes: ['wechat'], fast_card: [] }
+  answer(storeApi.counterPreview, () => ({ total_price: '5.00', list: [], to_pay }) as never)
+  answer(paymentAppApi.confirm, () => null)
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  for (const name of ['5', '优惠买单', '确认支付']) await phone.tap(name)
+  await phone.sees('模拟支付')
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  await phone.tap('待付款')
+  await phone.sees('到店买单')
+  await phone.tap('取消订单')
+  await phone.sees('这笔订单可能已付款')
 })
 
 it("pays at the counter while the payment app doesn't open, then has one order", async () => {

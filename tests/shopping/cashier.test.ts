@@ -193,6 +193,23 @@ it('asks before an order is paid twice when the phone has ended the page while t
   await phone.sees('这笔订单可能已付款')
 })
 
+it('asks before an order is cancelled that a bank card may have paid, since the answer was lost', async () => {
+  const order = orderOf('13800000008', 2)
+  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  answer(paymentApi.pay, () => ({}))
+  const phone = await open(`pages/order/pay?orderId=${order.id}`, { as: '13800000008' })
+  for (const name of ['银行卡支付', '确认支付']) await phone.tap(name)
+  await phone.sees('接收验证码')
+  await phone.type('验证码', '123456')
+  phone.deaf = true
+  await phone.tap('确认支付')
+  await phone.sees('没有收到结果')
+  phone.deaf = false
+  for (const name of ['去查看', '待付款', '取消订单']) await phone.tap(name)
+  await phone.sees('这笔订单可能已付款')
+  expect(phone.asked(orderApi.cancel)).toEqual([])
+})
+
 it('asks before an order is paid again that was paid with those of other sellers, but not before an older one', async () => {
   const as = '13800000007'
   addresses(findMember(as)!).push(...addresses(findMember('13800000001')!))

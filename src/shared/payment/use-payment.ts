@@ -5,6 +5,7 @@ import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
+import { now } from '@/shell/clock'
 import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
@@ -102,8 +103,6 @@ export interface Payment {
 export const cardPayment: {
   union_id?: number | string
   payment_order_union_id?: number
-  /** When a new order was placed, in seconds. */
-  placedAt?: string
 } = {}
 
 /** The `union_id` of the last card payment if it is for a new order. Phones may reload while the bank's code is read. */
@@ -147,7 +146,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     get: () => cards()?.find(({ id, signed }) => signed && id === cardId.value),
     set: chosen => (cardId.value = chosen?.id),
   })
-  const note = () => notePayment(plan.orderNo?.(), query.placedAt)
+  /** When a new order was placed, in seconds. */
+  let { placedAt } = query
+  /** The mall doesn't tell the number of an order that the payment request has placed. */
+  const orderNo = () => plan.orderNo?.() ?? placedAt
+  const note = () => notePayment(orderNo(), placedAt)
   /** The member is paying in another app. */
   let isAway = false
   // The app didn't open, or stands beside the client.
@@ -191,6 +194,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** After the request: shows that it has paid, or opens the card page or the payment app. */
   async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
     if (choice.paysAtOnce) return end(true, choice, messages.paid, 500)
+    if (plan.placesOrder) placedAt = String(Math.floor(now() / 1000))
     const { pay_type } = choice.paymentFields
     const inMiniProgram =
       Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
@@ -199,9 +203,13 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (choice.card) {
       cardPayment.union_id = payload?.union_id
       cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      cardPayment.placedAt = query.placedAt
       newOrder.set(isNewOrder && payload?.union_id)
-      const order = JSON.stringify({ union_id: payload?.union_id, card_id: choice.card.id })
+      const order = JSON.stringify({
+        union_id: payload?.union_id,
+        card_id: choice.card.id,
+        orderNo: orderNo(),
+        placedAt,
+      })
       const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
       const proof = JSON.stringify(plan.proof)
       return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.paidFor }))
@@ -216,7 +224,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     else outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     if (isAway) return undefined
     if (outcome) note()
-    else forgetPayment(plan.orderNo?.())
+    else forgetPayment(orderNo())
     const isDone = outcome === 'elsewhere' ? undefined : outcome
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
