@@ -101,6 +101,9 @@ it('hands stock over to the member whose name is shown, when answers come out of
   await phone.sees('苏木')
   // The older answer comes last.
   phone.release(0)
+  await phone.type('请填写配货数量', '1{Enter}')
+  await phone.rests()
+  expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
   await phone.tap('确定')
   await phone.sees('配货成功')
   expect(phone.asked(cloudInventoryApi.handOver)).toMatchObject([{ target_user_id: '5' }])
