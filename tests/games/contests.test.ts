@@ -88,7 +88,7 @@ it('accepts, refuses and removes members of a team, which only its leader can do
   await phone.tap('队员申请')
   await phone.tap('拒绝')
   await phone.sees('你确定拒绝【')
-  await phone.tap('同意')
+  await phone.tap('拒绝')
   await phone.sees('暂无数据')
   expect(phone.asked(contestApi.refuse)).toHaveLength(1)
 
