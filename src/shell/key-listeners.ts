@@ -1,5 +1,7 @@
 /** What the keys do that fingers are on, in the order in which they were touched. */
 let touched: (() => void)[] = []
+/** A quick finger may be so many pixels beside its key when it leaves. */
+const DRIFT = 20
 
 /**
  * Listeners for a key of a keypad. It reacts when the finger leaves it: browsers send no click when two thumbs overlap. A
@@ -12,6 +14,12 @@ export const keyListeners = (press: () => void) => ({
     // The first finger: phones may have kept the end of an earlier touch to themselves.
     if (touches.length === 1) touched = []
     touched.push(press)
+  },
+  // A finger that slides off its key takes it back: it may be the last digit of the payment password.
+  onTouchmove({ currentTarget, targetTouches }: TouchEvent) {
+    const { clientX: x, clientY: y } = targetTouches[0]!
+    const { left, right, top, bottom } = (currentTarget as Element).getBoundingClientRect()
+    if (x < left - DRIFT || x > right + DRIFT || y < top - DRIFT || y > bottom + DRIFT) touched = []
   },
   onTouchend(event: TouchEvent) {
     event.preventDefault()

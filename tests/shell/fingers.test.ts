@@ -61,7 +61,7 @@ it('chooses no file in an older browser that sends no `cancel`, and goes on with
   expect(await picked).toEqual([])
 })
 
-it('types the keys that two thumbs touch, in their order, and none on which a swipe back or a screenshot begins', () => {
+it('types the keys that two thumbs touch, in their order, and none that a finger or the phone takes back', () => {
   let typed = ''
   const [one, two] = [keyListeners(() => (typed += '1')), keyListeners(() => (typed += '2'))]
   const touch = (fingers: number) => ({ touches: Array(fingers), preventDefault: () => {} }) as unknown as TouchEvent
@@ -80,4 +80,15 @@ it('types the keys that two thumbs touch, in their order, and none on which a sw
   two.onTouchcancel()
   one.onTouchend(touch(0))
   expect(typed).toBe('122')
+
+  for (const [clientY, digits] of [
+    [10, '1221'],
+    [150, '1221'],
+  ] as const) {
+    one.onTouchstart(touch(1))
+    const finger = { clientX: 0, clientY }
+    one.onTouchmove({ currentTarget: document.body, targetTouches: [finger] } as unknown as TouchEvent)
+    one.onTouchend(touch(0))
+    expect(typed).toBe(digits)
+  }
 })
