@@ -33,14 +33,17 @@ export function pictureList(pictures: string[] | string | undefined): string[] {
   }
 }
 
+let isTakenBack = false
 /**
  * Vant passes these on to the preview's pop-up. It would take a touch that the phone cancels, as when a swipe back begins,
- * for a tap that closes the preview, and the swipe would then close the page below.
+ * for a tap that closes the preview, and the swipe would then close the page below. It needs to hear of it all the same: a
+ * picture that was being moved aside goes back to its place.
  */
 const popupProps: object = {
   'aria-label': '图片',
   overlayProps,
-  onTouchcancelCapture: (event: Event) => event.stopPropagation(),
+  onTouchstart: () => void (isTakenBack = false),
+  onTouchcancel: () => void (isTakenBack = true),
 }
 
 /** Shows pictures on the whole screen, beginning with the one at the index `first`. */
@@ -52,6 +55,7 @@ export async function previewPictures(pictures: string[] | string, first = 0) {
     startPosition: Math.min(first, images.length - 1),
     showIndex: images.length > 1,
     closeOnPopstate: false,
+    beforeClose: () => !isTakenBack,
     ...popupProps,
   })
 }
