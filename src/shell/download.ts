@@ -21,17 +21,14 @@ export async function download(address: string, progress?: (percent: number) => 
   return new Blob(pieces, { type: reply.headers.get('content-type') ?? '' })
 }
 
-/** The messaging app's browser, and those of other apps on Android ("wv"), download nothing and don't say so. */
-export const savesFiles = () => !/MicroMessenger|; wv\)/i.test(navigator.userAgent)
-
 /**
- * Whether a picture that the client has loaded or drawn can be saved. On Android only these browsers do it: those of
- * phone makers, Quark, QQ and others lose it and don't say so. A long press saves pictures everywhere.
+ * Whether a file that the client has loaded or drawn can be saved. On Android only these browsers do it: those of other apps
+ * and phone makers, Quark, QQ and others lose it and don't say so. A long press saves pictures everywhere.
  */
-export const savesPictures = () =>
-  savesFiles() &&
-  (!/android|harmony/i.test(navigator.userAgent) ||
-    /Firefox|SamsungBrowser|\) Chrome\/[\d.]+( Mobile)? Safari\/[\d.]+( EdgA\/[\d.]+)?$/.test(navigator.userAgent))
+export const savesFiles = () =>
+  /android|harmony/i.test(navigator.userAgent)
+    ? /Firefox|SamsungBrowser|\) Chrome\/[\d.]+( Mobile)? Safari\/[\d.]+( EdgA\/[\d.]+)?$/.test(navigator.userAgent)
+    : !/MicroMessenger/i.test(navigator.userAgent)
 
 /** Saves a file in the phone's downloads. */
 export function saveFile(file: Blob, name: string) {

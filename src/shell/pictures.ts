@@ -1,5 +1,5 @@
 import { cover } from './cover'
-import { download, saveFile, savesPictures } from './download'
+import { download, saveFile, savesFiles } from './download'
 import { confirm, toast } from './feedback'
 import { overlayProps } from './focus'
 import { pickFiles } from './pick-files'
@@ -141,7 +141,7 @@ export async function savePictures(
   pictures: Picture[],
   begin?: (index: number) => () => void,
 ): Promise<boolean | undefined> {
-  if (!savesPictures()) return false
+  if (!savesFiles()) return false
   const files: File[] = []
   try {
     for (const [index, picture] of pictures.entries()) {
@@ -175,7 +175,7 @@ const unreadable = new Set<Picture | undefined>()
  * Whether only the browser's own menu can save a picture: a long press opens it. In the messaging app that menu also
  * reads QR codes.
  */
-export const needsBrowserMenu = (picture?: Picture) => !savesPictures() || unreadable.has(picture)
+export const needsBrowserMenu = (picture?: Picture) => !savesFiles() || unreadable.has(picture)
 
 /** Saves one picture and shows how that went. */
 export async function keepPicture(picture: Picture) {
