@@ -242,6 +242,8 @@ it('uses the answers to the requests in index.html once', async () => {
   const phone = await open('pages/index/index')
   await phone.sees('首页公告')
   const script = /<script>(.*?)<\/script>/s.exec(document)![1]!
+  // The page is there already.
+  vi.spyOn(window.document, 'write').mockReturnValue()
   new Function(script.replace('%MALL_API_ROOT%', '/mall').replace('%MALL_ID%', '1'))()
   for (const asked of [2, 3]) {
     await restart('pages/index/index')
