@@ -153,9 +153,11 @@ const mall: Plugin = {
       out.statusCode = 404
       out.end()
     })
+    const load = () => dev.ssrLoadModule('/mall/http.ts') as Promise<typeof import('./mall/http.ts')>
+    dev.httpServer?.on('upgrade', async (call, socket, head) => (await load()).serveSocket(call, socket, head))
     dev.middlewares.use(async (call, out, next) => {
       try {
-        const { serve } = (await dev.ssrLoadModule('/mall/http.ts')) as typeof import('./mall/http.ts')
+        const { serve } = await load()
         await serve(call, out, next)
       } catch (error) {
         // The mall's code may have an error: the server goes on.

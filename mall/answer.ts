@@ -13,8 +13,6 @@ export interface Visit {
   readonly merchant: Merchant
   readonly guest: boolean
   readonly headers: Record<string, string | undefined>
-  /** Aborted when the client has dropped the request. */
-  readonly gone: AbortSignal
   /** The reply's `msg`. */
   msg: string
   /** Further fields of the reply, next to `data`. */
@@ -113,13 +111,7 @@ export const pageWithoutCount = <Row>(...of: [rows: Row[], page?: number | strin
   list: pageOf(...of).list,
 })
 
-export async function dispatch(
-  method: string,
-  path: string,
-  ask: object,
-  headers: Visit['headers'],
-  gone = new AbortController().signal,
-) {
+export async function dispatch(method: string, path: string, ask: object, headers: Visit['headers']) {
   const run = answers.get(`${method} ${path}`) ?? answers.get(path)
   if (!run) return { code: 404, msg: `没有这个接口: ${path}`, data: null }
   const visit: Visit = {
@@ -134,7 +126,6 @@ export async function dispatch(
       return !memberOf(headers['x-access-token'])
     },
     headers,
-    gone,
     msg: 'ok',
   }
   try {

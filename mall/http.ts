@@ -1,7 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { basename, join } from 'node:path'
+import type { Duplex } from 'node:stream'
+import { createWebSocketStream, WebSocketServer } from 'ws'
 import { dispatch } from './answer.ts'
+import { talk } from './live/messenger.ts'
 import { exchange, recordingAt } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
@@ -100,7 +103,6 @@ export async function respond(
   address: string,
   headers: Record<string, string | undefined>,
   body: Buffer,
-  gone?: AbortSignal,
 ): Promise<Answered | undefined> {
   const { pathname, searchParams } = new URL(address, 'http://mall')
   if (!pathname.startsWith(ROOT)) return undefined
@@ -115,7 +117,7 @@ export async function respond(
   }
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
-  return json(await dispatch(method, path, ask, headers, gone))
+  return json(await dispatch(method, path, ask, headers))
 }
 
 /**
@@ -152,8 +154,6 @@ export async function serve(request: IncomingMessage, response: ServerResponse, 
     response.end()
     return
   }
-  const gone = new AbortController()
-  response.once('close', () => gone.abort())
   let body: Buffer | undefined
   try {
     body = await bodyOf(request)
@@ -166,16 +166,12 @@ export async function serve(request: IncomingMessage, response: ServerResponse, 
     response.end()
     return
   }
-  const answered = await respond(
-    request.method ?? 'GET',
-    request.url,
-    request.headers as never,
-    body,
-    gone.signal,
-  ).catch((error: unknown) => {
-    console.error(error)
-    return { status: 500, type: 'text/plain', body: '' }
-  })
+  const answered = await respond(request.method ?? 'GET', request.url, request.headers as never, body).catch(
+    (error: unknown) => {
+      console.error(error)
+      return { status: 500, type: 'text/plain', body: '' }
+    },
+  )
   // Such as /mall/../x, which isn't below the mall's address.
   if (!answered) return next()
   response.statusCode = answered.status
@@ -187,6 +183,15 @@ export async function serve(request: IncomingMessage, response: ServerResponse, 
     response.setHeader('content-security-policy', 'sandbox')
   }
   response.end(partOf(answered.body, request.headers.range, response))
+}
+
+const sockets = new WebSocketServer({ noServer: true })
+
+/** Connects a phone to the messaging service, when an HTTP server is asked for a WebSocket. */
+export function serveSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
+  if (request.url !== `${ROOT}messenger`) return
+  if (isForeign(request.headers)) return void socket.destroy()
+  sockets.handleUpgrade(request, socket, head, phone => void talk(createWebSocketStream(phone)))
 }
 
 /** Players seek in a video by asking for a range of bytes. */

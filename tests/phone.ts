@@ -1,12 +1,13 @@
+import { duplexPair } from 'node:stream'
 import { getNodeText, queries, within } from '@testing-library/dom'
 import userEvent from '@testing-library/user-event'
 import { closeToast } from 'vant'
 import { afterAll, afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
+import { talk } from '../mall/live/messenger'
 import { findMember, logIn, memberOf } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
 import { type Entry, LOGIN_NEEDED } from '../src/server/endpoint'
-import { messengerApi } from '../src/server/messenger'
 import { session } from '../src/session/session'
 import { startPhone } from '../src/start'
 
@@ -61,6 +62,38 @@ const manners = {
     return value.length ? { ...value } : null
   },
 }
+
+/** A connection to the demo mall's messaging service. */
+export function callMessenger() {
+  const [near, far] = duplexPair()
+  near.on('close', () => far.destroy())
+  far.on('close', () => near.destroy())
+  void talk(far)
+  return near
+}
+
+/** The phone's `WebSocket`. */
+const socketOf = (phone: { deaf: boolean }) =>
+  class extends EventTarget {
+    readonly OPEN = 1
+    readyState = 0
+    private readonly line = callMessenger()
+
+    constructor() {
+      super()
+      this.line.on('data', (data: Buffer) => {
+        if (phone.deaf) this.close()
+        else this.dispatchEvent(new MessageEvent('message', { data: new Uint8Array(data).buffer }))
+      })
+      this.line.on('close', () => this.dispatchEvent(new Event('close')))
+      setTimeout(() => {
+        this.readyState = this.OPEN
+        this.dispatchEvent(new Event('open'))
+      })
+    }
+    send = (data: Uint8Array) => void this.line.write(data)
+    close = () => void this.line.destroy()
+  }
 
 let closePhone: (() => void) | undefined
 /** Where `tapThere` taps: another place on each phone, or its first tap could be the second half of a double tap. */
@@ -221,9 +254,7 @@ export async function open(
     }
     calls.push(call)
     if (phone.offline) throw new TypeError('offline')
-    // The request for a live room's messages is always open.
-    const counts = call.path === messengerApi.messages.path ? 0 : 1
-    underWay += counts
+    underWay++
     if (phone.hold)
       await new Promise<void>(done => {
         call.answer = done
@@ -232,9 +263,9 @@ export async function open(
     const upload = init.body instanceof FormData
     const answered = upload
       ? { status: 200, type: 'application/json', body: uploaded(call.headers) }
-      : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')), init.signal ?? undefined)
+      : await respond(method, url, call.headers, Buffer.from(String(init.body ?? '')))
     // Later, so that the page can react to the answer first.
-    setTimeout(() => (underWay -= counts))
+    setTimeout(() => underWay--)
     const isLost = phone.lost === call.path
     if (isLost) phone.lost = undefined
     if (isLost || phone.deaf) throw new TypeError('connection lost')
@@ -248,6 +279,8 @@ export async function open(
       headers: { 'content-type': answered!.type },
     })
   })
+
+  vi.stubGlobal('WebSocket', socketOf(phone))
 
   closePhone = await startPhone('#app')
   // The first tap: before it, the browser's history gets no further entries.

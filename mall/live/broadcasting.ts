@@ -1,9 +1,8 @@
 import { anchorApi, LiveStatus, ScreenAction } from '../../src/server/live.ts'
 import { answer, refuse } from '../answer.ts'
 import { now } from '../clock.ts'
-import { memberById } from '../members.ts'
-import { findLive, type Live, ownLive, ownLives } from './lives.ts'
-import { endMix, isIn, sendMessage } from './messenger.ts'
+import { findLive, ownLive, ownLives } from './lives.ts'
+import { endMix } from './messenger.ts'
 import { goodsOf } from './records.ts'
 import { endStream } from './streams.ts'
 
@@ -29,7 +28,6 @@ answer(anchorApi.stop, ({ record_id }, { member }) => {
     onScreen: undefined,
   })
   endMix(live)
-  sendMessage(live, 'CLOSE_LIVE', '')
   void endStream(live.id, live.ownerId)
   return null
 })
@@ -38,7 +36,7 @@ answer(anchorApi.mix, ({ record_id, conn_user_id }, { member }) => {
   const viewer = Number(conn_user_id)
   if (live.status !== LiveStatus.running) refuse('直播没有在进行')
   if (live.guest !== undefined && live.guest !== viewer) refuse('正在与其他观众连麦')
-  if (viewer === member.id || !isIn(live, memberById(viewer))) refuse('对方已离开直播间')
+  if (viewer === member.id || !live.watchers.has(viewer)) refuse('对方已离开直播间')
   live.guest = viewer
   return null
 })
@@ -55,24 +53,14 @@ for (const entry of [anchorApi.reportTime, anchorApi.saveTime])
     return null
   })
 
-/** Puts a product on screen, or removes the one that is there. */
-export function showGoods(live: Live, id?: number) {
-  const formerId = live.onScreen
-  live.onScreen = id
-  if (id && !live.goods.includes(id)) {
-    live.goods.push(id)
-    sendMessage(live, 'ANCHOR_GOODSLIST', '橱窗已更新')
-  }
-  if (id) sendMessage(live, 'EXPLAIN', goodsOf(id))
-  else if (formerId) sendMessage(live, 'REMOVE_EXPLAIN', formerId)
-}
-
 answer(anchorApi.onScreen, ({ record_id }) => {
   const { onScreen } = findLive(record_id)
   return { list: onScreen ? [goodsOf(onScreen)] : [], page_count: 1 }
 })
 answer(anchorApi.putOnScreen, ({ record_id, goods_id, type }, { member }) => {
   const live = ownLive(member, record_id)
-  showGoods(live, Number(type) === ScreenAction.show ? Number(goods_id) : undefined)
+  const id = Number(goods_id)
+  live.onScreen = Number(type) === ScreenAction.show ? id : undefined
+  if (live.onScreen && !live.goods.includes(id)) live.goods.push(id)
   return null
 })

@@ -1,174 +1,157 @@
+import type { Duplex } from 'node:stream'
+import type { Aedes, Client } from 'aedes'
 import { LiveStatus } from '../../src/server/live.ts'
 import {
-  MESSAGE_CODES,
   type GroupMember,
+  MESSAGE_CODES,
   type GroupMessage,
+  memberIdOf,
+  messageOf,
   type MessageKind,
-  messengerApi,
   type RoomMessages,
+  type RoomNews,
+  topicOf,
 } from '../../src/server/messenger.ts'
-import { answer, perMember, refuse } from '../answer.ts'
-import { type Member, memberById } from '../members.ts'
+import { type Member, memberById, memberOf } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { type Live, lives } from './lives.ts'
 import { endStream } from './streams.ts'
 
-/** Milliseconds after its last request until a phone counts as gone. */
-const EXIT_DELAY = 10_000
-/** Milliseconds until a request is answered without news. */
-const LONGEST_WAIT = 20_000
-/** Messages kept for phones that ask late. */
-const MAX_MESSAGES = 200
-/** The longest message, in characters. */
-const MAX_LENGTH = 2000
+/** Milliseconds after which somebody has left for good: the phone may only reload its page. */
+const RETURN_TIME = 10_000
+/** The longest message, in bytes. */
+const MAX_LENGTH = 20_000
 
-/** Codes of the messages about co-hosting. */
-const CO_HOST_CODES = Object.entries(MESSAGE_CODES).flatMap(([kind, code]) => (kind.includes('LIANMAI') ? [code] : []))
+const groupOf = ({ id }: Live) => `live-${id}`
+export const accountOf = ({ id }: Pick<Member, 'id'>) => `m${id}`
 
-/** Made-up viewers of the demo's own lives: ids that no member has, and numbers that look drawn by lot. */
-const crowdOf = perMember(({ earlierViewers }: Live) =>
-  Array.from({ length: earlierViewers }, (_, index) => ({
-    id: 100_001 + index,
-    nickname: `会员${1000 + ((index * 3571) % 9000)}`,
-    avatar: picture('avatar-8.webp'),
-  })),
-)
+const topicFor = (live: Live, who: Pick<Member, 'id'>) => `${topicOf(groupOf(live))}/${accountOf(who)}`
 
-type Speaker = Pick<Member, 'id' | 'nickname'>
-
-const chatOf = perMember((live: Live) => {
-  const messages: GroupMessage[] = []
-  const waiting = new Set<() => void>()
-  /** Open requests by member: two phones, or a page reload, cause several. */
-  const present = new Map<Member, Set<object>>()
-  let messageCount = 0
-  /** Entries and exits. */
-  let moveCount = 0
-
-  const wake = () => [...waiting].forEach(run => run())
-  function countMove() {
-    moveCount++
-    wake()
-  }
-
-  return {
-    has: (member: Member) => present.has(member),
-    /** Where the chat stands: the last message's id and the number of entries and exits. */
-    position: () => `${messageCount}-${moveCount}`,
-    since: (position: string) => messages.filter(({ id }) => id > Number.parseInt(position)),
-
-    /** Everybody who is here; undefined if nobody has entered or left since a position. */
-    membersSince(position?: string): GroupMember[] | undefined {
-      if (position?.endsWith(`-${moveCount}`)) return undefined
-      const played = live.isPlayed ? [memberById(live.ownerId)] : []
-      return [...played, ...present.keys(), ...crowdOf(live)].map(({ id, nickname, avatar }) => ({
-        id,
-        nick: nickname,
-        avatar,
-      }))
-    },
-
-    say({ id: user_id, nickname: nick }: Speaker, description: string, data: string, random = 0) {
-      if (random && messages.some(message => message.random === random && message.user_id === user_id)) return
-      messages.push({ id: ++messageCount, random, user_id, nick, description, data })
-      if (messages.length > MAX_MESSAGES) messages.shift()
-      wake()
-    },
-
-    /** Marks a member as present. The returned function starts the countdown to their exit. */
-    arrive(member: Member) {
-      const request = {}
-      const requests = present.get(member) ?? new Set()
-      requests.add(request)
-      if (!present.has(member)) {
-        present.set(member, requests)
-        countMove()
-      }
-      const leave = () => {
-        requests.delete(request)
-        if (requests.size || !present.delete(member)) return
-        void endStream(live.id, member.id)
-        if ([live.ownerId, live.guest].includes(member.id)) endMix(live)
-        countMove()
-      }
-      return () => void setTimeout(leave, EXIT_DELAY).unref()
-    },
-
-    /** Waits for a message, an entry or an exit, or until the phone has gone. */
-    news: (gone: AbortSignal) =>
-      new Promise<void>(done => {
-        const end = () => {
-          clearTimeout(timer)
-          waiting.delete(end)
-          done()
-        }
-        const timer = setTimeout(end, LONGEST_WAIT).unref()
-        waiting.add(end)
-        gone.addEventListener('abort', end)
-      }),
-  }
-})
-
-export const isIn = (live: Live, member: Member) => chatOf(live).has(member)
+/** Who is in a room, by the topic that says so. */
+const present = new Map<string, GroupMember>()
+const presentIn = (live: Live) =>
+  [...present].filter(([topic]) => topic.startsWith(`${topicOf(groupOf(live))}/`)).map(([, member]) => member)
+const isIn = (live: Live, member: number) => presentIn(live).some(({ id }) => id === member)
 
 /** Ends co-hosting. */
 export function endMix(live: Live) {
-  const guest = live.guest
-  if (guest === undefined) return
+  if (live.guest === undefined) return
+  void endStream(live.id, live.guest)
   live.guest = undefined
-  void endStream(live.id, guest)
-  sendMessage(live, 'ANCHOR_LIANMAI_CANCEL', { to: guest })
 }
 
-/** The addressee of a message about co-hosting. */
-function addresseeOf(data: string): number | undefined {
-  try {
-    return Number((JSON.parse(data) as { to: number }).to)
-  } catch {
-    return undefined
-  }
+type Speaker = Pick<Member, 'id' | 'nickname' | 'avatar'>
+
+/** Made-up viewers of the demo's own lives: ids that no member has, and numbers that look drawn by lot. */
+const crowdOf = ({ earlierViewers }: Live): Speaker[] =>
+  Array.from({ length: Math.min(40, earlierViewers) }, (_, index) => ({
+    id: 100_001 + index,
+    nickname: `会员${1000 + ((index * 3571) % 9000)}`,
+    avatar: picture('avatar-8.webp'),
+  }))
+
+let broker: Promise<Aedes> | undefined
+
+/** Writes to a room in the name of somebody whom the demo mall plays. */
+async function write(topic: string, payload: string, retain = false) {
+  ;(await broker)?.publish({ cmd: 'publish', topic, payload, qos: 1, retain, dup: false }, () => {})
+}
+function say<Kind extends MessageKind>(live: Live, who: Speaker, kind: Kind, content: RoomMessages[Kind]) {
+  const data = typeof content === 'string' ? content : JSON.stringify(content)
+  const message = messageOf(who, MESSAGE_CODES[kind], data)
+  void write(topicFor(live, who), JSON.stringify(message))
 }
 
-/** Sends a message to a room, in the anchor's name unless `from` is given. */
-export const sendMessage = <Kind extends MessageKind>(
-  live: Live,
-  kind: Kind,
-  content: RoomMessages[Kind],
-  from: Speaker = memberById(live.ownerId),
-) => chatOf(live).say(from, MESSAGE_CODES[kind], typeof content === 'string' ? content : JSON.stringify(content))
-
-const liveOf = (group: string) => lives().find(({ id }) => `live-${id}` === group) ?? refuse('聊天室不存在')
-
-answer(messengerApi.messages, async ({ group, next, at_once }, { member, gone }) => {
-  const live = liveOf(group)
-  const chat = chatOf(live)
-  // The anchor's other phone receives this, too, and stops its camera.
-  if (live.ownerId === member.id && !next) {
-    live.isPlayed = false
-    sendMessage(live, 'ANCHOROPENLIVE', '')
+/** Does what a played anchor's phone would do. */
+function play(live: Live, newcomer?: GroupMember) {
+  const anchor = memberById(live.ownerId)
+  if (newcomer) {
+    say(live, anchor, 'IN', `${newcomer.nick}进入直播间！`)
+    say(live, anchor, 'TEXT', `欢迎${newcomer.nick}，想看哪件告诉我`)
   }
-  const depart = chat.arrive(member)
-  // New arrivals get no earlier messages.
-  const from = next ?? chat.position()
-  if (next === chat.position() && !at_once && !gone.aborted) await chat.news(gone)
-  depart()
-  return { next: chat.position(), messages: chat.since(from), members: chat.membersSince(next) }
-})
+  const viewers = presentIn(live).filter(({ id }) => id !== anchor.id)
+  const news: RoomNews = { audience: viewers.length, viewers, likes: live.likes }
+  void write(`${topicFor(live, anchor)}/news`, JSON.stringify(news), true)
+}
 
-answer(messengerApi.send, ({ group, random, description, data }, { member }) => {
-  const live = liveOf(group)
-  if (live.status !== LiveStatus.running) refuse('直播已结束')
-  if (String(data).length > MAX_LENGTH) refuse('内容太长')
-  // All other messages are sent by the mall itself.
-  if (String(description) !== MESSAGE_CODES.TEXT) {
-    const to = CO_HOST_CODES.includes(String(description)) ? addresseeOf(String(data)) : undefined
-    if (to === undefined || ![to, member.id].includes(live.ownerId)) refuse('不能发送这类消息')
+/** Played anchors refuse to co-host, as does the crowd. */
+function reply(live: Live, from: number, { description, data }: GroupMessage) {
+  if (description !== MESSAGE_CODES.ASK_LIANMAI) return
+  const request = JSON.parse(data) as RoomMessages['ASK_LIANMAI']
+  const asked = crowdOf(live).find(({ id }) => id === Number(request.to))
+  if (asked) say(live, asked, 'REFUSE_LIANMAI', { to: from })
+  else if (live.isPlayed) say(live, memberById(live.ownerId), 'ANCHOR_LIANMAI_NOT_OPEN', request)
+}
+
+/** The live, the account and the rest of a topic. */
+function read(topic: string) {
+  const live = lives().find(live => topic.startsWith(`${topicOf(groupOf(live))}/`))
+  const [, , account = '', place, phone] = topic.split('/')
+  return { live, account, isPresence: Boolean(phone) || place === 'news' }
+}
+
+/** An MQTT broker for the rooms of all lives. Loaded with the first room. */
+async function start() {
+  const { Aedes } = await import('aedes')
+  const accounts = new WeakMap<Client, string>()
+  const service = await Aedes.createBroker({
+    authenticate(client, account, signature, done) {
+      const member = memberOf(signature?.toString())
+      const isOwn = member !== undefined && account === accountOf(member)
+      if (isOwn) accounts.set(client, account)
+      done(null, isOwn)
+    },
+    authorizePublish(client, packet, done) {
+      const { topic, payload } = packet
+      // One member's messages stay in order, but those of others may overtake them, and the broker drops what has been
+      // overtaken by another one with the same `brokerId`.
+      Object.assign(packet, { brokerId: topic })
+      const { live, account } = read(topic)
+      const isAllowed = live && client && account === accounts.get(client) && payload.length <= MAX_LENGTH
+      // The anchor has come, so the demo mall no longer plays them.
+      if (isAllowed && memberIdOf(account) === live.ownerId) live.isPlayed = false
+      done(isAllowed ? null : new Error('not allowed'))
+    },
+    authorizeSubscribe: (_, subscription, done) => done(null, read(subscription.topic).live ? subscription : null),
+  })
+  service.on('publish', ({ topic, payload }, client) => {
+    const { live, account, isPresence } = read(topic)
+    if (!live) return
+    const id = memberIdOf(account)
+    let newcomer: GroupMember | undefined
+    try {
+      const content = payload.length ? (JSON.parse(payload.toString()) as never) : undefined
+      if (!isPresence) reply(live, id, content!)
+      else if (content) {
+        const member = { ...(content as GroupMember), id }
+        if (!isIn(live, id)) newcomer = member
+        present.set(topic, member)
+      } else {
+        present.delete(topic)
+        setTimeout(() => {
+          if (isIn(live, id)) return
+          void endStream(live.id, id)
+          if ([live.ownerId, live.guest].includes(id)) endMix(live)
+        }, RETURN_TIME).unref()
+      }
+    } catch {
+      // Nobody can read this message.
+    }
+    // Without a client, the demo mall itself has written.
+    if (client && live.isPlayed) play(live, newcomer)
+  })
+  return service
+}
+
+/** Connects a phone. */
+export async function talk(phone: Duplex) {
+  if (!broker) {
+    broker = start()
+    for (const live of lives().filter(({ status }) => status === LiveStatus.running))
+      for (const viewer of crowdOf(live)) {
+        const { nickname: nick, avatar } = viewer
+        void write(`${topicFor(live, viewer)}/anchor/1`, JSON.stringify({ nick, avatar }), true)
+      }
   }
-  chatOf(live).say(member, String(description), String(data), Number(random))
-  if (description !== MESSAGE_CODES.ASK_LIANMAI) return null
-  const asked = crowdOf(live).find(({ id }) => id === addresseeOf(String(data)))
-  if (asked) sendMessage(live, 'REFUSE_LIANMAI', { to: member.id }, asked)
-  // Demo anchors decline: the request is sent back.
-  if (live.isPlayed) chatOf(live).say(memberById(live.ownerId), MESSAGE_CODES.ANCHOR_LIANMAI_NOT_OPEN, data)
-  return null
-})
+  ;(await broker).handle(phone)
+}

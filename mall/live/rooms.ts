@@ -1,13 +1,12 @@
 import { liveApi, type LiveGift, GiftType, LiveStatus } from '../../src/server/live.ts'
-import { answer, onEveryRequest, pageOf, perMember, refuse, type Visit } from '../answer.ts'
+import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { now } from '../clock.ts'
 import { move, transferAmount } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
-import { isPaid } from '../order-book.ts'
-import { everyOrder, type KeptOrder } from '../orders.ts'
+import type { KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { anchorOf, categories, findLive, isPublic, type Live, lives } from './lives.ts'
-import { sendMessage } from './messenger.ts'
+import { accountOf } from './messenger.ts'
 import { goodsOf, publicAnchor, recordOf } from './records.ts'
 import { streamOf } from './streams.ts'
 
@@ -38,13 +37,15 @@ answer(liveApi.list, ({ category_id }, visit) => {
   }
 })
 
-answer(liveApi.visit, ({ record_id }, { member }) => {
+answer(liveApi.visit, ({ record_id }, { member, headers }) => {
   const record = recordOf(findLive(record_id), member)
   const { nickname, avatar, id } = member
   return {
     record,
     user_info: {
-      account: `m${id}`,
+      account: accountOf(member),
+      // It ends with the login.
+      usersig: headers['x-access-token']!,
       nickname,
       avatar_url: avatar,
       is_focus: record.anchor!.is_focus!,
@@ -70,8 +71,6 @@ answer(liveApi.enter, ({ record_id }, { member }) => {
   const live = findLive(record_id)
   lastVisit(member).live = live
   live.watchers.add(member.id)
-  sendMessage(live, 'IN', `${member.nickname}进入直播间！`, member)
-  if (live.isPlayed) sendMessage(live, 'TEXT', `欢迎${member.nickname}，想看哪件告诉我`)
   return null
 })
 answer(liveApi.goods, ({ record_id, page, limit }) => pageOf(findLive(record_id).goods.map(goodsOf), page, limit))
@@ -92,7 +91,6 @@ answer(liveApi.like, ({ record_id, num = 1 }, visit) => {
   const live = findLive(record_id)
   const likes = Math.min(MOST_LIKES, Math.max(1, Number(num) || 1))
   live.likes += likes
-  sendMessage(live, 'LIKE', likes, visit.member)
   visit.msg = '点赞成功'
   return null
 })
@@ -108,8 +106,6 @@ answer(liveApi.gift, ({ record_id, gift_id, gift_number }, { member }) => {
   const account = gift.type === GiftType.points ? 'score' : 'balance'
   transferAmount(account, money, [member, '直播打赏'], [memberById(live.ownerId), '直播打赏'], 'gift', live.title)
   live.gifts.unshift({ from: member.id, name: gift.name, money, type: gift.type, at: now() })
-  const { nickname, avatar } = member
-  sendMessage(live, 'REWARD', { user: nickname, avatar, reward: gift.name, icon: gift.icon, count: number }, member)
   return null
 })
 
@@ -159,12 +155,4 @@ answer(liveApi.subscribe, ({ id }, visit) => {
   live.subscribers.add(visit.member.id)
   visit.msg = '预约成功'
   return null
-})
-
-/** Orders that their lives have been told of. */
-const reported = new Set<KeptOrder>()
-onEveryRequest(everyOrder, order => {
-  if (!order.live || !isPaid(order) || reported.has(order)) return
-  reported.add(order)
-  sendMessage(findLive(order.live), 'USER_BUYS', 'user pay ok', memberById(order.buyer))
 })

@@ -2,9 +2,7 @@ import { anchorApi } from '../../src/server/live.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { categories as departments } from '../data/catalogue.ts'
 import { departmentOf, findGoods, stock } from '../goods.ts'
-import { showGoods } from './broadcasting.ts'
 import { idsOf, needAnchor, runningLive } from './lives.ts'
-import { sendMessage } from './messenger.ts'
 import { goodsOf } from './records.ts'
 
 answer(anchorApi.showcase, ({ page, limit }, { member }) => {
@@ -30,10 +28,7 @@ answer(anchorApi.addGoods, ({ goods_id }, visit) => {
   const added = idsOf(goods_id).filter(id => !showcase.includes(findGoods(id).id))
   showcase.unshift(...added.toReversed())
   const running = runningLive(visit.member)
-  if (running) {
-    running.goods.push(...added.filter(id => !running.goods.includes(id)))
-    sendMessage(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
-  }
+  running?.goods.push(...added.filter(id => !running.goods.includes(id)))
   visit.msg = '添加成功'
   return null
 })
@@ -45,8 +40,7 @@ answer(anchorApi.removeGoods, ({ goods_id }, visit) => {
   const running = runningLive(visit.member)
   if (running) {
     running.goods = running.goods.filter(id => id !== Number(goods_id))
-    sendMessage(running, 'ANCHOR_GOODSLIST', '橱窗已更新')
-    if (running.onScreen === Number(goods_id)) showGoods(running)
+    if (running.onScreen === Number(goods_id)) running.onScreen = undefined
   }
   visit.msg = '删除成功'
   return null

@@ -201,9 +201,11 @@ export type FansReport = Record<FansFigure, number | string> & {
   fans_detail: { list: { id: number; nickname: string; watch_num: number; pay_money: string }[] }
 }
 
-/** The member's chat account in a live. */
+/** The member's account at the messaging service. */
 export interface RoomUser {
   account: string
+  /** The account's password. */
+  usersig: string
   nickname: string
   avatar_url: string
   /** 1: the member follows the anchor. */

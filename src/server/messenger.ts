@@ -1,7 +1,6 @@
-import { endpoint } from './endpoint'
 import type { LiveGoods } from './live'
 
-/** Kinds of chat messages and their data. The mall itself sends those about entries, gifts and purchases. */
+/** Kinds of messages and their data. The phones in a live tell each other what happens. */
 export interface RoomMessages {
   /** What somebody writes. */
   TEXT: string
@@ -14,7 +13,7 @@ export interface RoomMessages {
   EXPLAIN: LiveGoods
   REMOVE_EXPLAIN: number
   CLOSE_LIVE: string
-  /** The anchor has entered, for the first time or again. */
+  /** The anchor has entered, for the first time or again. The text tells this phone from the anchor's others. */
   ANCHOROPENLIVE: string
   USER_BUYS: string
   /** The goods of the live have changed. */
@@ -78,17 +77,18 @@ export const MESSAGE_CODES: Record<MessageKind, string> = {
   ANCHOR_GOODSLIST: '36',
 }
 
+/** A message as it travels. */
 export interface GroupMessage {
-  id: number
-  /** A message sent again with the same number is shown once. */
+  /** A message that arrives again with the same number is shown once. */
   random: number
-  /** Set by the mall from the login. */
-  user_id: number
   nick: string
+  /** The sender's member id. Only their account proves it. */
+  nameCard: string
   /** The code of the message's kind. */
   description: string
   /** A text, or a record as JSON text. */
   data: string
+  extension: string
 }
 
 export interface GroupMember {
@@ -97,17 +97,40 @@ export interface GroupMember {
   avatar: string
 }
 
-const root = 'plugin/live/api/im'
-
-/** A live's chat group. Asking for messages counts as being present. */
-export const messengerApi = {
-  /**
-   * Long polling: answers when there is news, or empty after a while; with `at_once` immediately. `next` comes from the
-   * last answer. `members` is left out while nobody has entered or left, as the list of a crowd is long.
-   */
-  messages: endpoint<
-    { group: string; next?: string; at_once?: 1 },
-    { next: string; messages: GroupMessage[]; members?: GroupMember[] }
-  >(`${root}/messages`),
-  send: endpoint<{ group: string } & Pick<GroupMessage, 'random' | 'description' | 'data'>, null>(`${root}/send`),
+/** What the anchor's phone tells all others now and then: in a full room, thousands would otherwise tell thousands. */
+export interface RoomNews {
+  audience: number
+  /** The first viewers in the room. */
+  viewers: GroupMember[]
+  likes: number
 }
+
+/** Messages that only the anchor's phone receives. */
+export const ANCHOR_ONLY: MessageKind[] = ['LIKE', 'USER_BUYS']
+
+/**
+ * A live's topics in the messaging service, an MQTT broker. It lets each phone write only at and below `TOPIC/ACCOUNT`, so
+ * the account tells for certain who has sent something:
+ *
+ * - `TOPIC/ACCOUNT`: messages to all;
+ * - `TOPIC/ACCOUNT/anchor`: messages to the anchor's phone;
+ * - `TOPIC/ACCOUNT/anchor/PHONE`: a viewer's `nick` and `avatar`, kept by the broker while they are in the room;
+ * - `TOPIC/ACCOUNT/news`: the `RoomNews`, kept while the anchor is in the room.
+ */
+export const topicOf = (group: string | number) => `live/${encodeURIComponent(group)}`
+
+export const messageOf = (
+  { id, nickname }: { id: number; nickname: string },
+  description: string,
+  data: string,
+): GroupMessage => ({
+  random: Math.floor(Math.random() * 2 ** 50),
+  nick: nickname,
+  nameCard: String(id),
+  description,
+  data,
+  extension: '[自定义消息]',
+})
+
+/** An account ends in the member's id. */
+export const memberIdOf = (account: string) => Number(/\d*$/.exec(account)![0])

@@ -6,6 +6,8 @@ type AppEvent =
   | 'coupon_submit'
   /** An amount typed at a store's counter was paid, or became an order. */
   | 'counter_submit'
+  /** An order was paid, or something else. */
+  | 'paid'
 
 const target = new EventTarget()
 

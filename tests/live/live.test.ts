@@ -1,48 +1,66 @@
+import { MqttClient } from 'mqtt'
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { dispatch } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { holding } from '../../mall/ledger'
-import { findMember, logIn } from '../../mall/members'
+import { endLogins, findMember, logIn } from '../../mall/members'
 import { findLive } from '../../mall/live/lives'
+import { accountOf } from '../../mall/live/messenger'
+import { goodsOf } from '../../mall/live/records'
 import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
-import { anchorApi, liveApi, ScreenAction } from '../../src/server/live'
-import { MESSAGE_CODES, type GroupMessage, type MessageKind, messengerApi } from '../../src/server/messenger'
-import { session } from '../../src/session/session'
+import { anchorApi, liveApi } from '../../src/server/live'
+import {
+  MESSAGE_CODES,
+  type GroupMessage,
+  type MessageKind,
+  type RoomMessages,
+  type RoomNews,
+  topicOf,
+} from '../../src/server/messenger'
 import { closeTopmost } from '../../src/shell/overlays'
-import { open } from '../phone'
+import { callMessenger, open } from '../phone'
 
 /** Another member's phone in a live. */
 function other(mobile: string, live = 1) {
-  const headers = { 'x-access-token': logIn(findMember(mobile)!) }
-  const group = `live-${live}`
+  const member = findMember(mobile)!
+  const token = logIn(member)
+  const topic = topicOf(`live-${live}`)
+  const ownTopic = `${topic}/${accountOf(member)}`
+  const client = new MqttClient(callMessenger, {
+    protocolVersion: 4,
+    username: accountOf(member),
+    password: token,
+    keepalive: 0,
+    reconnectPeriod: 0,
+  })
+  onTestFinished(() => void client.end(true))
   const phone = {
+    client,
     heard: [] as GroupMessage[],
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
-      dispatch('POST', entry.path, ask, headers),
-    say: (kind: MessageKind, said: object = {}) =>
-      phone.does(messengerApi.send, { group, random: 0, description: MESSAGE_CODES[kind], data: JSON.stringify(said) }),
+      dispatch('POST', entry.path, ask, { 'x-access-token': token }),
+    say: <Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind], to = ownTopic) => {
+      const data = typeof content === 'string' ? content : JSON.stringify(content)
+      const message = { random: Math.random(), nick: member.nickname, description: MESSAGE_CODES[kind], data }
+      return client.publishAsync(to, JSON.stringify(message), { qos: 1 })
+    },
     hears: (kind: MessageKind, text = '', times = 1) =>
       vi.waitFor(() =>
         expect(
           phone.heard.filter(one => one.description === MESSAGE_CODES[kind] && one.data.includes(text)),
         ).toHaveLength(times),
       ),
-    /** Stays in the room until the test ends. */
-    async enter() {
-      const gone = new AbortController()
-      onTestFinished(() => gone.abort())
-      let next: string | undefined
-      const listen = async () => {
-        const { data } = await dispatch('GET', messengerApi.messages.path, { group, next }, headers, gone.signal)
-        const news = data as { next: string; messages: GroupMessage[] }
-        next = news.next
-        phone.heard.push(...news.messages)
-      }
-      await listen()
-      void (async () => {
-        while (!gone.signal.aborted) await listen()
-      })()
+    /** Stays in the room until the test ends. The anchor has `news` for the others. */
+    async enter(news?: RoomNews) {
+      client.on('message', (_, payload) => {
+        const message = JSON.parse(`${payload}`) as GroupMessage
+        if (phone.heard.every(({ random }) => random !== message.random)) phone.heard.push(message)
+      })
+      await client.subscribeAsync([`${topic}/+`, `${topic}/+/anchor`])
+      const { nickname: nick, avatar } = member
+      const place = news ? 'news' : 'anchor/1'
+      await client.publishAsync(`${ownTopic}/${place}`, JSON.stringify(news ?? { nick, avatar }), { retain: true })
     },
   }
   return phone
@@ -52,18 +70,18 @@ it('passes chat, gifts and products between viewer and anchor, and lets only the
   const [host, viewer] = ['13800000001', '13800000004'].map(mobile => findMember(mobile)!)
   const had = [host!, viewer!].map(one => holding(one, 'balance'))
   const anchorsPhone = other('13800000001')
-  await anchorsPhone.enter()
+  await anchorsPhone.enter({ audience: 12, viewers: [], likes: 0 })
 
   const phone = await open('live/pages/pull/pull?record_id=1', { as: viewer!.mobile })
-  await phone.sees('陈默进入直播间！')
-  // The message arrives, but its answer is lost: the second attempt must not show it twice.
+  await phone.sees('12人观看')
+  // The message arrives, but its answer is lost: it is sent again, and must not be shown twice.
   phone.deaf = true
   await phone.type('说点什么', '有小码吗')
   await phone.tap('发送')
-  await phone.sees('网络不给力')
+  await phone.sees('当前网络不可用')
   phone.deaf = false
-  await phone.tap('发送')
   await phone.sees('有小码吗')
+  expect(phone.text().match(/有小码吗/g)).toHaveLength(1)
 
   await phone.tap('礼物')
   await phone.tap(/奖杯/)
@@ -81,17 +99,22 @@ it('passes chat, gifts and products between viewer and anchor, and lets only the
   await phone.tap(/^发送/)
   await vi.waitFor(() => expect(phone.asked(liveApi.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
 
-  // Viewers can't fake messages that only the mall or the anchor may send.
-  const stranger = other('13800000005')
-  for (const kind of ['REWARD', 'EXPLAIN', 'CLOSE_LIVE'] as const)
-    expect(await stranger.say(kind)).toMatchObject({ code: 1 })
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 50, type: ScreenAction.hide })
+  await anchorsPhone.say('REMOVE_EXPLAIN', 50)
   await phone.misses('去购买')
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 1, goods_id: 20, type: ScreenAction.show })
+  await anchorsPhone.say('EXPLAIN', goodsOf(20))
   await phone.sees('去购买')
-  await anchorsPhone.does(anchorApi.removeGoods, { goods_id: 20 })
-  await phone.misses('去购买')
+  // Viewers can't send what only the anchor may, and nobody can write in another's name.
+  const stranger = other('13800000005')
+  await stranger.say('REMOVE_EXPLAIN', 20)
+  await stranger.say('CLOSE_LIVE', '')
+  await stranger.say('TEXT', '再见')
+  await phone.sees('再见')
+  await phone.sees('去购买')
+  stranger.say('CLOSE_LIVE', '', `${topicOf('live-1')}/m1`).catch(() => {})
+  await vi.waitFor(() => expect(stranger.client.connected).toBe(false))
+  await phone.sees('去购买')
   await anchorsPhone.does(anchorApi.stop, { record_id: 1 })
+  await anchorsPhone.say('CLOSE_LIVE', '')
   await phone.sees('直播已结束')
 })
 
@@ -112,10 +135,10 @@ it('prefers room messages to answers that are older, late or lost', async () => 
     return answer
   })
   // The page reloads its data, and the anchor changes the product meanwhile.
-  await anchorsPhone.enter()
+  await anchorsPhone.say('ANCHOROPENLIVE', '')
   await vi.waitFor(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
-  await anchorsPhone.does(liveApi.like, { record_id: 2, user_id: 2, num: 7 })
-  await anchorsPhone.does(anchorApi.putOnScreen, { record_id: 2, goods_id: 68, type: ScreenAction.show })
+  await anchorsPhone.enter({ audience: 1, viewers: [], likes: Number(likes) + 7 })
+  await anchorsPhone.say('EXPLAIN', goodsOf(68))
   const isRight = async () => {
     await phone.sees(`人气值：${Number(likes) + 7}`)
     await phone.sees(findGoods(68).name)
@@ -156,12 +179,16 @@ it('shows all products of a live, however few the mall sends at once', async () 
 })
 
 it('asks for a login when it expires during a live', async () => {
+  await other('13800000002', 2).enter({ audience: 12, viewers: [], likes: 0 })
   const phone = await open('live/pages/pull/pull?record_id=2', { as: '13800000005' })
-  await phone.sees('苏木进入直播间！')
-  session.token.set('ended')
-  await other('13800000006', 2).say('TEXT')
+  await phone.sees('12人观看')
+  endLogins(findMember('13800000005')!)
+  phone.deaf = true
+  await other('13800000004', 2).say('TEXT', '在吗')
+  await phone.sees('当前网络不可用')
+  phone.deaf = false
   await phone.sees('您还未登录')
-  expect(phone.text()).not.toContain('当前网络不可用')
+  await phone.misses('当前网络不可用')
 })
 
 it('counts a like once, even after the list has reloaded', async () => {
@@ -198,7 +225,6 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   const phone = await open(`${theirs}?record_id=2`, { as: '13800000002' })
   // A link doesn't start a broadcast.
   await phone.sees('继续直播')
-  expect(phone.asked(messengerApi.messages)).toEqual([])
   await phone.tap(/继续直播/)
   await phone.sees('结束')
   expect(phone.address()).toContain(mine)
@@ -206,7 +232,7 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   await phone.sees('复制推流地址')
   expect(phone.text()).not.toContain('直播中')
   // A second phone takes over; otherwise both would take the live from each other endlessly.
-  await other('13800000002', 2).enter()
+  await other('13800000002', 2).say('ANCHOROPENLIVE', '')
   await phone.sees('直播已在另一台设备上继续')
   await phone.tap(/继续直播/)
   await phone.sees('结束')
@@ -247,19 +273,18 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   const getUserMedia = vi
     .fn()
     .mockReturnValueOnce(new Promise(() => {}))
-    .mockReturnValueOnce(new Promise(() => {}))
     .mockRejectedValue(new DOMException('', 'NotAllowedError'))
   vi.stubGlobal('navigator', Object.assign(navigator, { mediaDevices: { getUserMedia } }))
-  const [anchorsPhone, stranger] = [other('13800000003', 7), other('13800000005', 7)]
+  const anchorsPhone = other('13800000003', 7)
   await anchorsPhone.does(anchorApi.save, { nick_name: '书房主人' })
-  await anchorsPhone.enter()
-  await stranger.enter()
+  await anchorsPhone.enter({ audience: 12, viewers: [], likes: 0 })
   const phone = await open('live/pages/pull/pull?record_id=7', { as: '13800000004' })
-  await phone.sees('陈默进入直播间！')
+  await phone.sees('12人观看')
   const me = { to: 4 }
 
-  expect(await stranger.say('ASK_LIANMAI', me)).toMatchObject({ code: 1 })
   await anchorsPhone.say('ACCEPT_LIANMAI', me)
+  await anchorsPhone.say('TEXT', '谁来连麦')
+  await phone.sees('谁来连麦')
   await phone.tap('连麦')
   await phone.tap('确定')
   await anchorsPhone.hears('ASK_LIANMAI')
@@ -296,18 +321,10 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   hidden.mockRestore()
   document.dispatchEvent(new Event('visibilitychange'))
 
-  // If the acceptance gets no answer, it is withdrawn.
-  await anchorsPhone.say('ASK_LIANMAI', me)
-  await phone.sees('想和你连麦')
-  phone.deaf = true
-  await phone.tap('接受')
-  await anchorsPhone.hears('ERROR_LIANMAI')
-  phone.deaf = false
-
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.tap('接受')
   await phone.sees('没有摄像头和麦克风的使用权限')
-  await anchorsPhone.hears('ERROR_LIANMAI', '', 2)
+  await anchorsPhone.hears('ERROR_LIANMAI')
 })
 
 it("shows a co-host in malls that don't send `guest`, until they leave", async () => {
@@ -322,9 +339,9 @@ it("shows a co-host in malls that don't send `guest`, until they leave", async (
       ? new Response((await answer.text()).replace('"guest":{', '"somebody":{'))
       : answer
   })
-  await vi.waitFor(() => expect(phone.asked(messengerApi.messages).length).toBeGreaterThan(1))
+  await viewer.hears('ANCHOROPENLIVE')
   // Other clients may send ids as text.
-  const host = { to: '3' }
+  const host = { to: '3' as unknown as number }
   await viewer.say('ASK_LIANMAI', host)
   await phone.tap('接受')
   await viewer.hears('ACCEPT_LIANMAI', '"to":4')
@@ -344,10 +361,14 @@ it("keeps the anchor's figures up to date while many viewers come in, without a 
   const watching = Number(/(\d+) 观看/.exec(phone.text())![1])
   const before = phone.asked(liveApi.visit).length
   const visitors = ['13800000005', '13800000006', '13800000007'].map(mobile => other(mobile, 7))
-  for (const visitor of [...visitors, ...visitors, ...visitors])
+  for (const visitor of [...visitors, ...visitors, ...visitors]) {
     await visitor.does(liveApi.enter, { record_id: 7, user_id: 0 })
+    await visitor.enter()
+  }
   await vi.waitFor(() => expect(phone.text()).toContain(`${watching + 3} 观看`), 5000)
   expect(phone.asked(liveApi.visit).length - before).toBe(1)
+  await other('13800000002', 7).enter()
+  await phone.sees('周一航进入直播间！')
 })
 
 it('requires both sides of the ID card, then shows the application as under review', async () => {

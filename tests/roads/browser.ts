@@ -2,7 +2,7 @@ import { mkdirSync } from 'node:fs'
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll } from 'vitest'
-import { serve } from '../../mall/http'
+import { serve, serveSocket } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import { patience } from '../patience'
 
@@ -19,7 +19,13 @@ export function useBrowser(args: string[] = []) {
       preview: { port: 0, host: '127.0.0.1' },
       logLevel: 'warn',
       plugins: [
-        { name: 'mall', configurePreviewServer: it => void it.middlewares.use((...call) => void serve(...call)) },
+        {
+          name: 'mall',
+          configurePreviewServer(it) {
+            it.middlewares.use((...call) => void serve(...call))
+            it.httpServer.on('upgrade', serveSocket)
+          },
+        },
       ],
     })
     home = `http://127.0.0.1:${(server.httpServer.address() as { port: number }).port}/`

@@ -1,12 +1,10 @@
 // @vitest-environment happy-dom
 import { readFileSync } from 'node:fs'
 import type { AxeResults, ElementContext, RunOptions } from 'axe-core'
-import type { Request } from 'playwright-core'
 import { expect, it } from 'vitest'
 import { findMember, logIn } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
 import type { PagePath } from '../../src/shell/page-path'
-import { messengerApi } from '../../src/server/messenger'
 import { addressOf, paths } from '../pages/addresses'
 import { patience } from '../patience'
 import { home, openPhone, useBrowser } from './browser'
@@ -62,11 +60,9 @@ it('opens every page, and finds no pale text, nameless button or small target', 
       for (const [key, value] of Object.entries(values)) localStorage.setItem(key, JSON.stringify(value))
     }, kept)
     let underWay = 0
-    // The request for a live room's messages is always open.
-    const counts = (request: Request) => Number(!request.url().includes(messengerApi.messages.path))
-    phone.on('request', request => (underWay += counts(request)))
+    phone.on('request', () => underWay++)
     for (const end of ['requestfinished', 'requestfailed'] as const)
-      phone.on(end as 'requestfinished', request => (underWay -= counts(request)))
+      phone.on(end as 'requestfinished', () => underWay--)
     /** Opens eight pages on each phone before it starts anew: that is quicker than a start for each. */
     async function findOn(path: PagePath, step: number) {
       if (step % 8 === 0) {

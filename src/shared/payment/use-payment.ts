@@ -6,6 +6,7 @@ import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
 import { now } from '@/shell/clock'
+import { announce } from '@/shell/events'
 import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
@@ -178,6 +179,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** Shows the result, and gives the member time to read it. */
   async function end(isPaid: boolean | undefined, choice: PayChoice, text: string, milliseconds: number) {
     if (isPaid !== undefined && text) toast(text)
+    if (isPaid) announce('paid')
     await after(milliseconds)
     await plan.ended(isPaid, choice)
   }

@@ -40,40 +40,42 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       must(coHost.takesRequests, '请在更多开启连麦功能')
       if (!(await confirm({ title: '提示', text: '是否发起连麦请求?' })) || coHost.step !== 'none') return
       openRequest('asking', partner)
-      await sendOrEnd('ASK_LIANMAI')
+      tell('ASK_LIANMAI')
     }),
-    accept: useAction(async () => {
+    accept() {
       if (coHost.step !== 'asked') return
       coHost.step = 'joining'
-      await sendOrEnd('ACCEPT_LIANMAI')
-    }),
+      tell('ACCEPT_LIANMAI')
+    },
     refuse: useAction(() => leaveWith('REFUSE_LIANMAI')),
     /** Cancels at any step. */
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
-      void send('ANCHOR_LIANMAI_CANCEL').catch(showError)
+      tell('ANCHOR_LIANMAI_CANCEL')
       try {
         await post(anchorApi.unmix, paramsFor(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
         // If the viewer has left, the mall has removed them already.
         if (isPartnerHere()) throw error
       }
+      // Again: now the others receive the live without the co-host.
+      tell('ANCHOR_LIANMAI_CANCEL')
       await info.reload()
       end('连麦已取消')
     }),
     /** The viewer's picture has arrived at the mall. */
-    reportPicture: () => send('USER_LIANMAI_PUSH_SUCCESS').catch(showError),
+    reportPicture: () => tell('USER_LIANMAI_PUSH_SUCCESS'),
     /** Ends co-hosting after a fault; the member sees the reason. */
-    giveUp: (reason: string) =>
-      leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', reason).catch(showError),
+    giveUp: (reason: string) => leaveWith(coHost.step === 'on' ? 'CANCEL_LIANMAI' : 'ERROR_LIANMAI', reason),
   })
 
-  const isPartnerHere = () => room.members.some(({ id }) => id === coHost.partner?.id)
+  const find = (member?: number) => [room.anchor, ...room.viewers].find(one => one?.id === member)
+  const isPartnerHere = () => find(coHost.partner?.id) !== undefined
   const paramsFor = (conn_user_id: number) => ({ record_id: info.data!.record.id, conn_user_id })
-  function send(kind: CoHostMessage, to = coHost.partner!.id) {
+  function tell(kind: CoHostMessage, to = coHost.partner!.id) {
     const { id: fromID, nickname: name, avatar_url: avatar } = info.data!.me
-    return room.send(kind, { to, fromID, name, avatar })
+    void room.tell(kind, { to, fromID, name, avatar })
   }
 
   function openRequest(step: Step, partner: GroupMember) {
@@ -94,19 +96,9 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     if (step === 'asked') toast(reason)
     else void after(0, () => void confirm({ title: '提示', text: reason, cancel: false }))
   }
-  async function sendOrEnd(kind: CoHostMessage) {
-    try {
-      await send(kind)
-    } catch (error) {
-      // The message may have arrived although its answer was lost.
-      void leaveWith('ERROR_LIANMAI').catch(() => {})
-      throw error
-    }
-  }
-  /** Ends co-hosting on this phone even if the message can't be sent. */
-  async function leaveWith(kind: CoHostMessage, reason?: string) {
+  function leaveWith(kind: CoHostMessage, reason?: string) {
     end(reason)
-    await send(kind)
+    tell(kind)
   }
 
   /** Tells the mall to show the viewer, unless one side has cancelled meanwhile. */
@@ -116,12 +108,12 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       await post(anchorApi.mix, paramsFor(viewer), { loading: '开始连麦' })
       if (!isWanted()) return void (await post(anchorApi.unmix, paramsFor(viewer)))
       start()
-      await send('ANCHOR_LIANMAI_PUSH_SUCCESS')
+      tell('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       showError(error)
       // The request may have succeeded although its answer was lost.
       void post(anchorApi.unmix, paramsFor(viewer), { background: true }).catch(() => {})
-      if (isWanted()) await leaveWith('ERROR_LIANMAI').catch(() => {})
+      if (isWanted()) leaveWith('ERROR_LIANMAI')
     }
   }
 
@@ -140,13 +132,14 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
 
   room.listen({
     ASK_LIANMAI(request, from) {
-      const asker = room.members.find(({ id }) => id === from)
-      if (!isMe(request.to) || !asker) return
+      if (!isMe(request.to)) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
-      else if (!coHost.takesRequests) void room.send('ANCHOR_LIANMAI_NOT_OPEN', request).catch(showError)
-      else if (coHost.step !== 'none') void send('BUSY_LIANMAI', from).catch(showError)
+      else if (!coHost.takesRequests) void room.tell('ANCHOR_LIANMAI_NOT_OPEN', request)
+      else if (coHost.step !== 'none') tell('BUSY_LIANMAI', from)
       else {
+        const { name: nick = '', avatar = '' } = request
+        const asker = find(from) ?? { id: from, nick, avatar }
         openRequest('asked', asker)
         if (!isOnTop()) toast(`${asker.nick}想和你连麦，请返回直播间`)
       }
@@ -186,7 +179,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       }
       // The camera doesn't restart after a reload, so the anchor's phone is told to end co-hosting.
       else if (!['joining', 'on'].includes(coHost.step) && coHostedLive.get() === info.data!.record.id)
-        void send('CANCEL_LIANMAI', info.data!.record.user_id).catch(showError)
+        tell('CANCEL_LIANMAI', info.data!.record.user_id)
     },
   )
   watch(

@@ -10,8 +10,6 @@ export interface LiveInfo {
   record: LiveRecord
   /** The member who is logged in, with the name and picture that others see in the room. */
   me: RoomUser & { id: number }
-  /** Unix time of the request in milliseconds. */
-  requestedAt: number
 }
 
 /** True for lives with and without a recording, and for expired announcements. */
@@ -45,7 +43,6 @@ export function useLiveInfo() {
     throw new Outdated()
   }
   return useLoad(async (options): Promise<LiveInfo> => {
-    const requestedAt = Date.now()
     const [{ record, user_info }, user] = await Promise.all([
       get(liveApi.visit, { record_id }, options),
       ensureProfile(),
@@ -69,6 +66,6 @@ export function useLiveInfo() {
       me.nickname = record.anchor?.nick_name || me.nickname
       me.avatar_url = record.anchor?.head_img || me.avatar_url
     }
-    return { record, me, requestedAt }
+    return { record, me }
   })
 }
