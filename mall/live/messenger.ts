@@ -57,9 +57,7 @@ async function write(topic: string, payload: string, retain = false) {
   ;(await broker)?.publish({ cmd: 'publish', topic, payload, qos: 1, retain, dup: false }, () => {})
 }
 function say<Kind extends MessageKind>(live: Live, who: Speaker, kind: Kind, content: RoomMessages[Kind]) {
-  const data = typeof content === 'string' ? content : JSON.stringify(content)
-  const message = messageOf(who, MESSAGE_CODES[kind], data)
-  void write(topicFor(live, who), JSON.stringify(message))
+  void write(topicFor(live, who), JSON.stringify(messageOf(who.nickname, kind, content)))
 }
 
 /** Does what a played anchor's phone would do. */

@@ -51,7 +51,6 @@ interface ToOne {
   name?: string
 }
 
-/** The codes of the kinds, as the messages carry them. */
 export const MESSAGE_CODES: Record<MessageKind, string> = {
   TEXT: '0',
   REWARD: '1',
@@ -79,17 +78,28 @@ export const MESSAGE_CODES: Record<MessageKind, string> = {
 
 /** A message as it travels. */
 export interface GroupMessage {
-  /** A message that arrives again with the same number is shown once. */
+  /** A message that arrives twice has the same number. */
   random: number
   nick: string
-  /** The sender's member id. Only their account proves it. */
-  nameCard: string
   /** The code of the message's kind. */
   description: string
   /** A text, or a record as JSON text. */
   data: string
+  /** The same in all messages. */
   extension: string
 }
+
+export const messageOf = <Kind extends MessageKind>(
+  nick: string,
+  kind: Kind,
+  content: RoomMessages[Kind],
+): GroupMessage => ({
+  random: Math.floor(Math.random() * 2 ** 50),
+  nick,
+  description: MESSAGE_CODES[kind],
+  data: typeof content === 'string' ? content : JSON.stringify(content),
+  extension: '[自定义消息]',
+})
 
 export interface GroupMember {
   id: number
@@ -105,32 +115,16 @@ export interface RoomNews {
   likes: number
 }
 
-/** Messages that only the anchor's phone receives. */
-export const ANCHOR_ONLY: MessageKind[] = ['LIKE', 'USER_BUYS']
-
 /**
- * A live's topics in the messaging service, an MQTT broker. It lets each phone write only at and below `TOPIC/ACCOUNT`, so
+ * A live's topic at the messaging service, an MQTT broker. The broker lets each phone write only at and below `TOPIC/ACCOUNT`, so
  * the account tells for certain who has sent something:
  *
  * - `TOPIC/ACCOUNT`: messages to all;
  * - `TOPIC/ACCOUNT/anchor`: messages to the anchor's phone;
  * - `TOPIC/ACCOUNT/anchor/PHONE`: a viewer's `nick` and `avatar`, kept by the broker while they are in the room;
- * - `TOPIC/ACCOUNT/news`: the `RoomNews`, kept while the anchor is in the room.
+ * - `TOPIC/ACCOUNT/news`: the anchor's `RoomNews`, kept while the anchor is in the room.
  */
-export const topicOf = (group: string | number) => `live/${encodeURIComponent(group)}`
-
-export const messageOf = (
-  { id, nickname }: { id: number; nickname: string },
-  description: string,
-  data: string,
-): GroupMessage => ({
-  random: Math.floor(Math.random() * 2 ** 50),
-  nick: nickname,
-  nameCard: String(id),
-  description,
-  data,
-  extension: '[自定义消息]',
-})
+export const topicOf = (group: string) => `live/${encodeURIComponent(group)}`
 
 /** An account ends in the member's id. */
 export const memberIdOf = (account: string) => Number(/\d*$/.exec(account)![0])

@@ -4,14 +4,14 @@
  * several ids.
  */
 const NUMBERS =
-  /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|people|period|random|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/
+  /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|people|period|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/
 
 /**
  * Fields with a list, recognised by the last word of their name: an empty one may come as null or ''. `fail_attend_prize`
  * is an amount.
  */
 const LISTS =
-  /^(?!fail_attend_prize$)(.*_)?(activeItems|album_page|arrs?|attr|banners|carousel|cash_type(_name)?|categories|cates|child|comment(_count|s)|(course|give|pay|return|room)_info|courses|fast_card|gift|goodsUnion|groups|images|list|members|messages|my_join|navs|order_bar|page_data|payment|prize|series|user_performance|in_day|tag|team_level|Traces|winner|\w*(List|types|Types)|(reasons|service|pick|package|return)Type)$/
+  /^(?!fail_attend_prize$)(.*_)?(activeItems|album_page|arrs?|attr|banners|carousel|cash_type(_name)?|categories|cates|child|comment(_count|s)|(course|give|pay|return|room)_info|courses|fast_card|gift|goodsUnion|groups|images|list|my_join|navs|order_bar|page_data|payment|prize|series|user_performance|in_day|tag|team_level|Traces|winner|\w*(List|types|Types)|(reasons|service|pick|package|return)Type)$/
 
 /** Records of texts whose keys are numbers with a meaning, such as the kinds of a filter. */
 const CHOICES = /^(list|form_type)$|_(arrs?|name_list)$/

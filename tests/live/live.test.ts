@@ -14,6 +14,7 @@ import {
   MESSAGE_CODES,
   type GroupMessage,
   type MessageKind,
+  messageOf,
   type RoomMessages,
   type RoomNews,
   topicOf,
@@ -41,8 +42,7 @@ function other(mobile: string, live = 1) {
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
       dispatch('POST', entry.path, ask, { 'x-access-token': token }),
     say: <Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind], to = ownTopic) => {
-      const data = typeof content === 'string' ? content : JSON.stringify(content)
-      const message = { random: Math.random(), nick: member.nickname, description: MESSAGE_CODES[kind], data }
+      const message = messageOf(member.nickname, kind, content)
       return client.publishAsync(to, JSON.stringify(message), { qos: 1 })
     },
     hears: (kind: MessageKind, text = '', times = 1) =>
@@ -282,6 +282,7 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   await phone.sees('12人观看')
   const me = { to: 4 }
 
+  await other('13800000005', 7).say('ASK_LIANMAI', me)
   await anchorsPhone.say('ACCEPT_LIANMAI', me)
   await anchorsPhone.say('TEXT', '谁来连麦')
   await phone.sees('谁来连麦')

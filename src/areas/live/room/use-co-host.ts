@@ -132,7 +132,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
 
   room.listen({
     ASK_LIANMAI(request, from) {
-      if (!isMe(request.to)) return
+      // Viewers can't ask each other.
+      if (!isMe(request.to) || (!isAnchor() && from !== info.data!.record.user_id)) return
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
       else if (!coHost.takesRequests) void room.tell('ANCHOR_LIANMAI_NOT_OPEN', request)

@@ -1,13 +1,13 @@
 import { computed, reactive, shallowRef, watch } from 'vue'
 import { anchorApi, type LiveGoods, LiveStatus } from '@/server/live'
 import {
-  ANCHOR_ONLY,
-  MESSAGE_CODES,
   type GroupMember,
   type GroupMessage,
+  MESSAGE_CODES,
   type MessageKind,
-  type RoomNews,
+  messageOf,
   type RoomMessages,
+  type RoomNews,
 } from '@/server/messenger'
 import { readReply } from '@/session/read-reply'
 import { post } from '@/session/request'
@@ -29,27 +29,26 @@ export interface Line {
 const KIND_BY_CODE = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
 /** Kinds with plain text; all others carry JSON. */
 const TEXT_KINDS: MessageKind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
-/** Kinds that only the anchor may send. */
-const ANCHOR_KINDS: MessageKind[] = [
+/** Kinds that count only from the anchor. */
+const FROM_ANCHOR: MessageKind[] = [
   'IN',
   'CLOSE_LIVE',
   'ANCHOROPENLIVE',
   'ANCHOR_GOODSLIST',
   'EXPLAIN',
   'REMOVE_EXPLAIN',
+  'ANCHOR_LIANMAI_PUSH_SUCCESS',
+  'ANCHOR_LIANMAI_CANCEL',
 ]
+/** Kinds that only the anchor's phone receives. */
+const TO_ANCHOR: MessageKind[] = ['LIKE', 'USER_BUYS']
+
 /** A longer chat loses its older half. */
 const MAX_LINES = 100
 
-/** So many viewers are listed on other phones than the anchor's. */
-const MOST_VIEWERS = 50
-/** So many arrivals are announced at once. */
-const MOST_ARRIVALS = 3
-
 /** The chat and the audience of a running live. The room is left when the page closes. `onJoin` runs on entering. */
-export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
+export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
   const record = computed(() => info.data?.record)
-  const isAnchor = () => info.data?.me.id === record.value?.user_id
   const wasRefused = shallowRef(false)
   const listeners: Handlers[] = []
   const room = reactive({
@@ -75,10 +74,12 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
     /** Resolves with true once the message is sent: after a break of the network, when it is back. */
     async tell<Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind]) {
       if (!group) return false
-      const data = typeof content === 'string' ? content : JSON.stringify(content)
-      await group.tell(MESSAGE_CODES[kind], data, ANCHOR_ONLY.includes(kind) ? 'anchor' : undefined)
+      const message = messageOf(info.data!.me.nickname, kind, content)
+      await group.tell(message, TO_ANCHOR.includes(kind) ? 'anchor' : 'all')
       return true
     },
+    /** On the anchor's phone. */
+    tellNews: (news: RoomNews) => group?.tellNews(news),
     listen: (handlers: Handlers) => void listeners.push(handlers),
   })
 
@@ -86,30 +87,11 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
     room.isAnchorAway = !news
     const { nick_name: nick = '主播', head_img: avatar = '' } = record.value?.anchor ?? {}
     room.anchor = news && { id: record.value!.user_id, nick, avatar }
-    if (!news || isAnchor()) return
+    // The anchor's phone knows better.
+    if (!news || info.data?.me.id === record.value?.user_id) return
     room.viewers = news.viewers
     room.audience = news.audience
     room.likes = Math.max(room.likes, news.likes)
-  }
-
-  /** On the anchor's phone: the viewers whose arrival was announced, or who were there before the anchor. */
-  let greeted: Set<number> | undefined
-  let isTelling = false
-  /** Tells the others who is there: less often in a large room, where that takes longer. Only the anchor's phone does it. */
-  function tellNews() {
-    if (isTelling || !isAnchor()) return
-    isTelling = true
-    setTimeout(
-      () => {
-        isTelling = false
-        const { viewers, audience, likes } = room
-        group?.tellNews({ audience, viewers: viewers.slice(0, MOST_VIEWERS), likes })
-        const newcomers = greeted ? viewers.filter(({ id }) => !greeted!.has(id)) : []
-        for (const { nick } of newcomers.slice(-MOST_ARRIVALS)) void room.tell('IN', `${nick}进入直播间！`)
-        if (greeted) greeted = new Set(viewers.map(({ id }) => id))
-      },
-      1000 + 2 * room.audience,
-    )
   }
 
   /** Counts requests and messages about the product on screen, so that older answers are recognised. */
@@ -134,10 +116,6 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
     { immediate: true },
   )
 
-  /** The anchor has added or removed a co-host. The address of the co-host's video is part of the record. */
-  function reloadForCoHost(_: unknown, from: number) {
-    if (from === record.value?.user_id) void info.reload()
-  }
   room.listen({
     REWARD(gift) {
       const equalGift = room.gifts.find(
@@ -147,19 +125,17 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
       if (equalGift) equalGift.count = Number(equalGift.count) + Number(gift.count)
       else room.gifts.push(gift)
     },
-    LIKE(count) {
-      room.likes += count
-      tellNews()
-    },
+    LIKE: count => (room.likes += count),
     EXPLAIN: showGoods,
     REMOVE_EXPLAIN: () => showGoods(),
-    ANCHOR_LIANMAI_PUSH_SUCCESS: reloadForCoHost,
-    ANCHOR_LIANMAI_CANCEL: reloadForCoHost,
+    // The address of the co-host's video is part of the record.
+    ANCHOR_LIANMAI_PUSH_SUCCESS: info.reload,
+    ANCHOR_LIANMAI_CANCEL: info.reload,
   })
 
   function receive({ random, nick, description, data }: GroupMessage, from: number) {
     const kind = KIND_BY_CODE.get(description)
-    if (!kind || (ANCHOR_KINDS.includes(kind) && from !== record.value?.user_id)) return
+    if (!kind || (FROM_ANCHOR.includes(kind) && from !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
       const speaker = (from === room.anchor?.id && room.anchor.nick) || nick || String(from)
       room.lines.push({ id: random, nick: speaker, text: data, isArrival: kind === 'IN' })
@@ -177,17 +153,12 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => unknown) {
     (id, _, onCleanup) => {
       if (!id) return
       group = messenger.data!.joinGroup(id, () => info.data!.me, record.value!.user_id, {
-        joined() {
-          greeted = new Set(room.viewers.map(({ id }) => id))
-          tellNews()
-          void onJoin()
-        },
+        joined: onJoin,
         message: receive,
         news: showNews,
         viewers(current) {
           room.viewers = current
           room.audience = current.length
-          tellNews()
         },
         connected() {
           // The live may have ended meanwhile.
