@@ -4,7 +4,7 @@ import { basename, join } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { createWebSocketStream, WebSocketServer } from 'ws'
 import { dispatch } from './answer.ts'
-import { talk } from './live/messenger.ts'
+import { connectPhone } from './live/messenger.ts'
 import { exchange, recordingAt } from './live/streams.ts'
 import { drawPicture } from './pictures.ts'
 import { serviceDesk } from './service-desk.ts'
@@ -191,7 +191,7 @@ const sockets = new WebSocketServer({ noServer: true })
 export function serveSocket(request: IncomingMessage, socket: Duplex, head: Buffer) {
   if (request.url !== `${ROOT}messenger`) return
   if (isForeign(request.headers)) return void socket.destroy()
-  sockets.handleUpgrade(request, socket, head, phone => void talk(createWebSocketStream(phone)))
+  sockets.handleUpgrade(request, socket, head, phone => void connectPhone(createWebSocketStream(phone)))
 }
 
 /** Players seek in a video by asking for a range of bytes. */

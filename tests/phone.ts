@@ -4,7 +4,7 @@ import userEvent from '@testing-library/user-event'
 import { closeToast } from 'vant'
 import { afterAll, afterEach, expect, vi } from 'vitest'
 import { respond } from '../mall/http'
-import { talk } from '../mall/live/messenger'
+import { connectPhone } from '../mall/live/messenger'
 import { findMember, logIn, memberOf } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
 import { type Entry, LOGIN_NEEDED } from '../src/server/endpoint'
@@ -68,7 +68,7 @@ export function callMessenger() {
   const [near, far] = duplexPair()
   near.on('close', () => far.destroy())
   far.on('close', () => near.destroy())
-  void talk(far)
+  void connectPhone(far)
   return near
 }
 

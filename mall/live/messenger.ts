@@ -60,8 +60,8 @@ function say<Kind extends MessageKind>(live: Live, who: Speaker, kind: Kind, con
   void write(topicFor(live, who), JSON.stringify(messageOf(who.nickname, kind, content)))
 }
 
-/** Does what a played anchor's phone would do. */
-function play(live: Live, newcomer?: GroupMember) {
+/** Does what the phone of a played anchor would do. */
+function playAnchor(live: Live, newcomer?: GroupMember) {
   const anchor = memberById(live.ownerId)
   if (newcomer) {
     say(live, anchor, 'IN', `${newcomer.nick}进入直播间！`)
@@ -81,11 +81,21 @@ function reply(live: Live, from: number, { description, data }: GroupMessage) {
   else if (live.isPlayed) say(live, memberById(live.ownerId), 'ANCHOR_LIANMAI_NOT_OPEN', request)
 }
 
-/** The live, the account and the rest of a topic. */
-function read(topic: string) {
+function readTopic(topic: string) {
   const live = lives().find(live => topic.startsWith(`${topicOf(groupOf(live))}/`))
   const [, , account = '', place, phone] = topic.split('/')
-  return { live, account, isPresence: Boolean(phone) || place === 'news' }
+  /** What is written there shows that a phone is in the room; an empty text, that it has left. */
+  const isPresence = Boolean(phone) || place === 'news'
+  return { live, account, isPresence }
+}
+
+function noteExit(live: Live, topic: string, member: number) {
+  present.delete(topic)
+  setTimeout(() => {
+    if (isIn(live, member)) return
+    void endStream(live.id, member)
+    if ([live.ownerId, live.guest].includes(member)) endMix(live)
+  }, RETURN_TIME).unref()
 }
 
 /** An MQTT broker for the rooms of all lives. Loaded with the first room. */
@@ -104,45 +114,38 @@ async function start() {
       // One member's messages stay in order, but those of others may overtake them, and the broker drops what has been
       // overtaken by another one with the same `brokerId`.
       Object.assign(packet, { brokerId: topic })
-      const { live, account } = read(topic)
+      const { live, account } = readTopic(topic)
       const isAllowed = live && client && account === accounts.get(client) && payload.length <= MAX_LENGTH
       // The anchor has come, so the demo mall no longer plays them.
       if (isAllowed && memberIdOf(account) === live.ownerId) live.isPlayed = false
       done(isAllowed ? null : new Error('not allowed'))
     },
-    authorizeSubscribe: (_, subscription, done) => done(null, read(subscription.topic).live ? subscription : null),
+    authorizeSubscribe: (_, subscription, done) => done(null, readTopic(subscription.topic).live ? subscription : null),
   })
   service.on('publish', ({ topic, payload }, client) => {
-    const { live, account, isPresence } = read(topic)
+    const { live, account, isPresence } = readTopic(topic)
     if (!live) return
     const id = memberIdOf(account)
+    const text = payload.toString()
     let newcomer: GroupMember | undefined
     try {
-      const content = payload.length ? (JSON.parse(payload.toString()) as never) : undefined
-      if (!isPresence) reply(live, id, content!)
-      else if (content) {
-        const member = { ...(content as GroupMember), id }
+      if (!isPresence) reply(live, id, JSON.parse(text) as GroupMessage)
+      else if (!text) noteExit(live, topic, id)
+      else {
+        const member = { ...(JSON.parse(text) as GroupMember), id }
         if (!isIn(live, id)) newcomer = member
         present.set(topic, member)
-      } else {
-        present.delete(topic)
-        setTimeout(() => {
-          if (isIn(live, id)) return
-          void endStream(live.id, id)
-          if ([live.ownerId, live.guest].includes(id)) endMix(live)
-        }, RETURN_TIME).unref()
       }
     } catch {
       // Nobody can read this message.
     }
     // Without a client, the demo mall itself has written.
-    if (client && live.isPlayed) play(live, newcomer)
+    if (client && live.isPlayed) playAnchor(live, newcomer)
   })
   return service
 }
 
-/** Connects a phone. */
-export async function talk(phone: Duplex) {
+export async function connectPhone(phone: Duplex) {
   if (!broker) {
     broker = start()
     for (const live of lives().filter(({ status }) => status === LiveStatus.running))
