@@ -49,6 +49,9 @@ const MAX_LINES = 100
 /** The chat and the audience of a running live. The room is left when the page closes. `onJoin` runs on entering. */
 export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
   const record = computed(() => info.data?.record)
+  /** Pictures and goods don't wait for this script, which is large. */
+  const messenger = useLoad(() => import('./join-group'), { once: true })
+  let group: Group | undefined
   const wasRefused = shallowRef(false)
   const listeners: Handlers[] = []
   const room = reactive({
@@ -67,9 +70,12 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
     /** The product on screen. */
     goods: undefined as LiveGoods | undefined,
     isOnline: true,
-    /** The messaging service refuses this phone, or the live has no group. */
+    /** There is no messaging service, it refuses this phone, or the live has no group. */
     isRefused: computed(
-      () => wasRefused.value || (record.value?.status === LiveStatus.running && !record.value.im_group_id),
+      () =>
+        wasRefused.value ||
+        messenger.failure !== undefined ||
+        (record.value?.status === LiveStatus.running && !record.value.im_group_id),
     ),
     /** Resolves with true once the message is sent: after a break of the network, when it is back. */
     async tell<Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind]) {
@@ -145,9 +151,6 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
     for (const listener of listeners) listener[kind]?.(content, from)
   }
 
-  /** Pictures and goods don't wait for this script, which is large. */
-  const messenger = useLoad(() => import('./join-group'), { once: true })
-  let group: Group | undefined
   watch(
     () => messenger.data && record.value?.status === LiveStatus.running && String(record.value.im_group_id ?? ''),
     (id, _, onCleanup) => {
