@@ -22,7 +22,7 @@ const RETURN_TIME = 10_000
 /** The longest message, in bytes. */
 const MAX_LENGTH = 20_000
 
-const groupOf = ({ id }: Live) => `live-${id}`
+export const groupOf = ({ id }: Live) => `live-${id}`
 export const accountOf = ({ id }: Pick<Member, 'id'>) => `m${id}`
 
 const topicFor = (live: Live, who: Pick<Member, 'id'>) => `${topicOf(groupOf(live))}/${accountOf(who)}`

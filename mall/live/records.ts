@@ -5,6 +5,7 @@ import { type Member, memberById } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
 import { anchorOf, type Live, watched } from './lives.ts'
+import { groupOf } from './messenger.ts'
 import { COMMISSION_RATE, salesOf } from './sales.ts'
 import { streamOf } from './streams.ts'
 
@@ -61,7 +62,7 @@ export function recordOf(live: Live, viewer?: Member): LiveRecord {
     push_url: viewer?.id === live.ownerId ? push_url : '',
     pull_url: live.status === LiveStatus.running ? (live.isPlayed ? live.recording : pull_url) : '',
     play_url: live.recording,
-    im_group_id: `live-${live.id}`,
+    im_group_id: groupOf(live),
     guest: live.guest === undefined ? undefined : guestOf(live, live.guest),
   }
 }

@@ -42,7 +42,7 @@ export interface LiveRecord {
   pull_url: string
   /** The recording. */
   play_url: string
-  /** The live's chat group. */
+  /** The live's name at the messaging service. */
   im_group_id: string | number
   /** The co-host. Some malls leave it out. */
   guest?: { user_id: number; nickname: string; avatar_url: string; pull_url: string }

@@ -6,7 +6,7 @@ type AppEvent =
   | 'coupon_submit'
   /** An amount typed at a store's counter was paid, or became an order. */
   | 'counter_submit'
-  /** An order was paid, or something else. */
+  /** A payment has succeeded, whatever it was for. */
   | 'paid'
 
 const target = new EventTarget()

@@ -7,8 +7,8 @@ const MOST_VIEWERS = 50
 const MOST_ARRIVALS = 3
 
 /**
- * On the anchor's phone: tells all others who comes, who is there, and how many likes the live has. Returns a function that
- * begins with it, to be called once the room has listed who was there before.
+ * On the anchor's phone: tells all others who comes, who is there, and how many likes the live has. The returned function
+ * starts that, once the room knows who was there before.
  */
 export function useRoomNews(room: Room) {
   /** Ids of the viewers whom the others know of. */
