@@ -20,12 +20,12 @@ export function useRoomNews(room: Room) {
     if (isDue || !known) return
     isDue = true
     // In a large room it takes longer to tell all, so they hear less often.
-    setTimeout(tell, 1000 + 2 * room.audience)
+    setTimeout(tell, 1000 + 2 * room.viewers.length)
   }
   function tell() {
     isDue = false
-    const { viewers, audience, likes } = room
-    room.tellNews({ audience, viewers: viewers.slice(0, MOST_VIEWERS), likes })
+    const { viewers, likes } = room
+    room.tellNews({ audience: viewers.length, viewers: viewers.slice(0, MOST_VIEWERS), likes })
     const newcomers = viewers.filter(({ id }) => !known!.has(id))
     for (const { nick } of newcomers.slice(-MOST_ARRIVALS)) void room.tell('IN', `${nick}进入直播间！`)
     noteViewers()

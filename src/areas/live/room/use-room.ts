@@ -64,8 +64,8 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
     isAnchorAway: false,
     /** All on the anchor's phone, elsewhere the first ones. */
     viewers: shallowRef<GroupMember[]>([]),
-    /** How many viewers there are. */
-    audience: 0,
+    /** How many viewers there are, as the anchor's phone tells the others. */
+    audience: undefined as number | undefined,
     likes: 0,
     /** The product on screen. */
     goods: undefined as LiveGoods | undefined,
@@ -159,10 +159,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
         joined: onJoin,
         message: receive,
         news: showNews,
-        viewers(current) {
-          room.viewers = current
-          room.audience = current.length
-        },
+        viewers: current => (room.viewers = current),
         connected() {
           // The live may have ended meanwhile.
           if (!room.isOnline) void info.reload()
