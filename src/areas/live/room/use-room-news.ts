@@ -34,6 +34,6 @@ export function useRoomNews(room: Room) {
 
   return () => {
     noteViewers()
-    tellSoon()
+    tell()
   }
 }
