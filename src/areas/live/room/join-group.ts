@@ -138,9 +138,14 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
       presence.text = JSON.stringify(news)
       showPresence()
     },
-    /** Resolves once the message is sent, which may be after a break of the network. */
+    /**
+     * Resolves once the message is sent, which may be after a break of the network. An anchor's phone that comes back asks
+     * the mall for likes and sales, so those don't wait for it: they would count twice.
+     */
     tell: (message: GroupMessage, to: 'all' | 'anchor') =>
-      client.publishAsync(to === 'all' ? ownTopic : `${ownTopic}/anchor`, JSON.stringify(message), { qos: 1 }),
+      client.publishAsync(to === 'all' ? ownTopic : `${ownTopic}/anchor`, JSON.stringify(message), {
+        qos: to === 'all' ? 1 : 0,
+      }),
     leave() {
       clearTimeout(leaving)
       client.unsubscribe(topics)
