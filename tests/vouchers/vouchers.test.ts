@@ -78,6 +78,7 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   await phone.tap('转账')
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
+  await phone.tap('确定')
   await phone.sees('转账成功')
 
   for (const [account, way, amount] of [
@@ -182,7 +183,8 @@ it.each([
   await phone.find(button)
   phone.deaf = true
   await phone.tap(button)
-  if (!address.startsWith('protect/friend/')) await phone.typePassword()
+  if (deal === friendApi.transfer) await phone.tap('确定')
+  else if (!address.startsWith('protect/friend/')) await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -273,6 +275,7 @@ it('keeps the amount after a refusal', async () => {
   await phone.rests()
   expect(phone.asked(friendApi.transfer)).toEqual([])
   await phone.tap('确认转账')
+  await phone.tap('确定')
   await phone.sees('可用数量不足')
   expect(document.querySelector<HTMLInputElement>('.amount-field input')!.value).toBe('999999')
 })
