@@ -189,6 +189,16 @@ it.each([
   await phone.sees('填写的内容不会保留')
 })
 
+it('asks before a prize is given back for nothing', async () => {
+  const as = '13800000006'
+  orderOf(as, 3).total_pay_price = '0.00'
+  const phone = await open(`pages/order/refund/refund?id=${lineId(as, 3)}&status=0`, { as })
+  await phone.tap('提交')
+  await phone.sees('退款金额为¥0.00')
+  await phone.tap('取消')
+  expect(phone.asked(orderApi.requestRefund)).toEqual([])
+})
+
 it('shows that a refund does not exist, then goes back', async () => {
   const phone = await open('pages/order/list')
   await phone.sees('没有更多了')
