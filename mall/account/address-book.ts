@@ -2,11 +2,8 @@ import { userApi } from '../../src/server/user.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, refuse } from '../answer.ts'
 
-/** The default address comes first: the client takes the first one for goods from an agent's stock. */
 answer(userApi.addresses, (_, { member }) => ({
-  list: addresses(member)
-    .map(address => ({ ...address, user_address: wholeAddress(address) }))
-    .sort((one, next) => next.is_default - one.is_default),
+  list: addresses(member).map(address => ({ ...address, user_address: wholeAddress(address) })),
 }))
 
 answer(userApi.address, ({ id }, { member }) => addresses(member).find(address => address.id === Number(id)) ?? null)

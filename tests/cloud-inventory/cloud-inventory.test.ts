@@ -64,6 +64,8 @@ it('restocks, hands over and picks up: figures and logs of both agents agree', a
   await phone.tap('确定')
   await phone.sees('配货成功')
 
+  const book = addresses(findMember(upper)!)
+  book.unshift({ ...book[0]!, id: 76, detail: '旧家 1 号', is_default: 0 })
   phone = await open(`${ci}/pickUpGoods/pickUpGoods?goods_id=1`, { as: upper })
   await phone.sees('文三路')
   await phone.type('请填写提货数量', '4')
