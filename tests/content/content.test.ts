@@ -400,8 +400,12 @@ it('deletes a short video, and a post although the answer is lost', async () => 
   await vi.waitFor(() => expect(works().length).toBeGreaterThan(0))
   const count = works().length
   await phone.user.click(works()[0]!)
-  await phone.tap('删除')
+  await phone.tap('确定')
   await vi.waitFor(() => expect(works()).toHaveLength(count - 1))
+  // A long press needs no question.
+  await phone.user.pointer({ keys: '[MouseRight]', target: works()[0]! })
+  await phone.tap('删除')
+  await vi.waitFor(() => expect(works()).toHaveLength(count - 2))
 
   await phone.tap('种草')
   const card = (await phone.find('海边拍照穿什么')).closest('li')!
