@@ -159,7 +159,7 @@ it('confirms a visit on the page with its code, then the title follows and the c
   const booked = orders(findMember('13800000002')!).find(isBeforeVisit)!
   const order = await open(`mch/appointment/order/detail?orderId=${booked.id}`, { as: '13800000002' })
   await order.tap('确认收货')
-  await order.sees('是否继续确认核销')
+  await order.sees('店员不能再扫码核销')
   await order.tap('取消')
   expect(order.asked(orderApi.confirm)).toEqual([])
   const phone = await open(`mch/appointment/order/new-detail?orderId=${booked.id}`, { as: '13800000002' })

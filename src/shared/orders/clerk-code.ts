@@ -20,5 +20,5 @@ const STATES_WITHOUT_CODE: OrderStatus[] = [OrderStatus.unpaid, OrderStatus.rece
 /** Whether a booking has a code. A clerk must not redeem one that is refunded or in refund as a whole. */
 export const hasClerkCode = (order: ReadOrder) => !STATES_WITHOUT_CODE.includes(order.status) && !isReturned(order)
 
-/** Asks before a member ends a booking: at the counter, the clerk may still have to scan its code. */
-export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销' })
+/** Asks before a member ends a booking. That ends its code, too, which the clerk may still have to scan. */
+export const confirmVisit = () => confirm({ title: '提示', text: '是否继续确认核销\n确认后，店员不能再扫码核销' })
