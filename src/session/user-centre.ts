@@ -7,7 +7,7 @@ import { session } from './session'
 const layoutOf = ({ user_center }: UserCenterConfig): UserCenterConfig => ({
   user_center: {
     ...user_center,
-    assets_bar: undefined,
+    assets_bar: Object.values(user_center?.assets_bar ?? []).map(entry => ({ ...entry, value: '' })),
     order_bar: user_center?.order_bar?.map(entry => ({ ...entry, num: undefined })),
   },
 })
