@@ -89,7 +89,11 @@ export async function openInPaymentApp(address: string): Promise<boolean> {
   const text = '支付宝没有打开？也可以在新窗口中付款，付完请回到这里'
   return new Promise(resolve => {
     // Many browsers open no other apps, or only right after a tap, and don't say so.
-    const offer = setTimeout(() => void openBeside(address, text).then(resolve), 3000)
+    const offer = setTimeout(async () => {
+      resolve(await openBeside(address, text))
+      // It would take the next attempt for this one.
+      document.removeEventListener('visibilitychange', leave)
+    }, 3000)
     const leave = () => {
       clearTimeout(offer)
       resolve(true)
