@@ -4,6 +4,7 @@ import { copyText } from './clipboard'
 import { confirm, toast } from './feedback'
 import { answer, CANCELLED, questions } from './overlays'
 import { openSheet } from './sheet'
+import { topPage } from './stack'
 import { webAddress } from './web-address'
 
 const NOT_HERE = '当前无法使用该支付方式，请换一种'
@@ -87,10 +88,11 @@ export async function openInPaymentApp(address: string): Promise<boolean> {
   // The `saId` is the app's code scanner: it opens the address as if it had been scanned.
   open(`alipays://platformapi/startapp?saId=10000007&qrcode=${code}`, '_self')
   const text = '支付宝没有打开？也可以在新窗口中付款，付完请回到这里'
+  const page = topPage()
   return new Promise(resolve => {
     // Many browsers open no other apps, or only right after a tap, and don't say so.
     const offer = setTimeout(async () => {
-      resolve(await openBeside(address, text))
+      resolve(topPage() === page && (await openBeside(address, text)))
       // It would take the next attempt for this one.
       document.removeEventListener('visibilitychange', leave)
     }, 3000)
