@@ -189,7 +189,8 @@ it('asks before an order is paid twice when the phone has ended the page while t
   for (const name of ['微信支付', '确认支付']) await phone.tap(name)
   await phone.sees('模拟支付')
   await phone.reload()
-  await phone.tap('确认支付')
+  // Only the next payment is given up.
+  for (const name of ['微信支付', '确认支付', '再付一次', '取消', '取消订单']) await phone.tap(name)
   await phone.sees('这笔订单可能已付款')
 })
 

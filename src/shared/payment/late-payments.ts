@@ -16,28 +16,20 @@ const TEN_MINUTES = 600_000
 const payments = stored<LatePayment[]>('outside_payments')
 const latePayments = () => (payments.get() ?? []).filter(({ time }) => now() - time <= TEN_MINUTES)
 
-export const forgetPayment = (orderNo: string | undefined) =>
-  payments.set(latePayments().filter(late => late.orderNo !== orderNo))
-
-/** Call it when an order was paid outside the mall, or may have been. */
+/** Call it when an order is paid outside the mall, or may have been. Returns what to run if that payment is given up. */
 export function notePayment(orderNo: string | undefined, placedAt?: string) {
-  forgetPayment(orderNo)
-  if (orderNo) payments.set([...latePayments(), { orderNo, placedAt, time: now() }])
+  const time = now()
+  if (orderNo) payments.set([...latePayments(), { orderNo, placedAt, time }])
+  return () => payments.set(latePayments().filter(late => late.time !== time))
 }
 
-/**
- * Asks before an order that may have been paid is paid again or cancelled, once for each payment. `createdAt`: when it was
- * placed, in seconds.
- */
+/** Asks before an order that may have been paid is paid again or cancelled. `createdAt`: when it was placed, in seconds. */
 export async function confirmUnpaid(orderNo: string | undefined, createdAt: Value, words: DialogWords) {
-  const found = latePayments().filter(
+  const mayBePaid = latePayments().some(
     // The mall makes an order for each seller of a purchase, and all are paid together.
     late => late.orderNo === orderNo || Math.abs(Number(createdAt) - Number(late.placedAt)) < 30,
   )
-  if (!found.length) return true
-  const isWanted = await confirm({ title: '这笔订单可能已付款', ...words })
-  if (isWanted) for (const late of found) forgetPayment(late.orderNo)
-  return isWanted
+  return !mayBePaid || confirm({ title: '这笔订单可能已付款', ...words })
 }
 
 /** Reloads orders after a payment, which leads to them before the mall has heard of it. */

@@ -13,7 +13,7 @@ import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
-import { confirmUnpaid, forgetPayment, notePayment } from './late-payments'
+import { confirmUnpaid, notePayment } from './late-payments'
 import { type PasswordState, usePayPassword } from './pay-password'
 import { QuickPayType } from './bank-cards'
 import { isBalanceLike, type PayCard, type PayOption } from './pay-types'
@@ -217,7 +217,7 @@ export function usePayment(plan: PaymentPlan): Payment {
       return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.paidFor }))
     }
     // Before the app opens: a phone with little memory may end this page meanwhile.
-    note()
+    const takeBack = note()
     let outcome: boolean | 'elsewhere' | undefined
     if (inMiniProgram) {
       const data = encodeURIComponent(JSON.stringify(payload))
@@ -226,7 +226,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     else outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
     if (isAway) return undefined
     if (outcome) note()
-    else forgetPayment(orderNo())
+    else takeBack()
     const isDone = outcome === 'elsewhere' ? undefined : outcome
     return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
