@@ -194,16 +194,24 @@ it('asks before an order is paid twice when the phone has ended the page while t
   await phone.sees('这笔订单可能已付款')
 })
 
-it('asks before an order is cancelled that a bank card may have paid, since the answer was lost', async () => {
-  const order = orderOf('13800000008', 2)
+it.each([
+  ['the answer was lost', '13800000008', 'deaf'],
+  ['the phone has ended the page', '13800000007', 'hold'],
+] as const)('asks before an order is cancelled that a bank card may have paid, since %s', async (_, as, trouble) => {
+  const order = orderOf(as, 2)
   Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
   answer(paymentApi.pay, () => ({}))
-  const phone = await open(`pages/order/pay?orderId=${order.id}`, { as: '13800000008' })
+  const phone = await open(`pages/order/pay?orderId=${order.id}`, { as })
   for (const name of ['银行卡支付', '确认支付']) await phone.tap(name)
   await phone.sees('接收验证码')
   await phone.type('验证码', '123456')
-  phone.deaf = true
+  phone[trouble] = true
   await phone.tap('确认支付')
+  if (trouble === 'hold') {
+    await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(1))
+    phone.hold = false
+    await phone.reload()
+  }
   await phone.sees('没有收到结果')
   phone.deaf = false
   for (const name of ['去查看', '待付款', '取消订单']) await phone.tap(name)
