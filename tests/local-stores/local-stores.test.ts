@@ -4,7 +4,7 @@ import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { carts, lineOf } from '../../mall/shopping/cart'
 import { findGoods } from '../../mall/goods'
-import { holding } from '../../mall/ledger'
+import { holding, move } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { orders, pickupCode } from '../../mall/orders'
 import { redeemOrder } from '../../mall/local-stores/store-orders'
@@ -390,6 +390,21 @@ it('pays at the counter, and the page reloads while the payment app is open, the
   expect(phone.address()).toBe('/pages/order/list?status=-1')
   await phone.back()
   await phone.sees('优惠买单')
+})
+
+it('pays at the counter after the points were used on another phone, then sees the new sum first', async () => {
+  const member = findMember('13800000001')!
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  for (const name of ['1', '0', '0', '优惠买单', '使用积分']) await phone.tap(name)
+  await phone.sees('80.00')
+  const points = holding(member, 'score')
+  move(member, 'score', -points, '', '')
+  await phone.tap('确认支付')
+  await phone.typePassword()
+  await phone.sees('付款金额已变动')
+  await phone.sees('100.00')
+  expect(phone.asked(storeApi.payAtCounter)).toEqual([])
+  move(member, 'score', points, '', '')
 })
 
 it('uses points that the mall refuses at the counter, then can still pay', async () => {
