@@ -304,7 +304,8 @@ it("stays open for another way to pay when the payment app can't be opened", asy
 
 it('pays in another way when the payment app did not open, after a question if the payment page may stand beside the client', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const order = orderOf(member.mobile, 2)
+  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
   const supportPayTypes = ['joinpay_alipay', 'balance', 'joinpay_fast'] as const
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: [...supportPayTypes] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
@@ -329,9 +330,12 @@ it('pays in another way when the payment app did not open, after a question if t
   await phone.tap('确认支付')
   await phone.tap('再付一次')
   await phone.sees('请输入支付密码')
-  // Looks at another app before typing it.
+  // Looks at another app before typing it, and the merchant changes the price meanwhile.
+  order.total_pay_price = '6.00'
   runOnShow()
-  await phone.rests()
+  await phone.sees('6.00')
+  await phone.typePassword()
+  await phone.sees('支付金额已变动')
   expect(phone.address()).toContain('pages/order/pay')
 })
 

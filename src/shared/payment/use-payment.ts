@@ -46,7 +46,7 @@ export interface PaymentPlan {
    * Loads the order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
    * which shows it.
    */
-  orderLoad?: Pick<Loading<unknown>, 'data' | 'failure'>
+  orderLoad?: Pick<Loading<{ amount?: string }>, 'data' | 'failure'>
   /** The payment is for an order, which the member finds in 待付款 until it is paid. */
   paysListedOrder?: boolean
   /** The number of that order. The member is asked before it is paid a second time. */
@@ -249,8 +249,11 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (!(await confirmUnpaid(plan.orderNo?.(), query.createdAt, { text, confirm: '再付一次' }))) return
     const password = plan.password?.()
     if (isBalanceLike(pay_type) && password) {
+      const agreedAmount = plan.orderLoad?.data?.amount
       const digits = await askPayPassword(password)
       if (digits === false) return
+      // Below the keypad, the page loads again when the member returns from another app.
+      must(plan.orderLoad?.data?.amount === agreedAmount, '支付金额已变动，请核对后再支付')
       if (digits) choice.paymentFields.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
