@@ -27,8 +27,8 @@ const redemptions = sharedList<KeptRedemption>(() =>
   [
     ...shopOrders()
       .filter(
-        ({ is_offline, status, store_data }) =>
-          is_offline === 1 && status === OrderStatus.received && store_data?.type === 'o2o',
+        ({ is_offline, status, store_data, atCounter }) =>
+          is_offline === 1 && status === OrderStatus.received && store_data?.type === 'o2o' && !atCounter,
       )
       .map(recordOf),
     ...usedBefore(),
