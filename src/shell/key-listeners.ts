@@ -19,7 +19,8 @@ export const keyListeners = (press: () => void) => ({
   onTouchmove({ currentTarget, targetTouches }: TouchEvent) {
     const { clientX: x, clientY: y } = targetTouches[0]!
     const { left, right, top, bottom } = (currentTarget as Element).getBoundingClientRect()
-    if (x < left - DRIFT || x > right + DRIFT || y < top - DRIFT || y > bottom + DRIFT) touched = []
+    if (x < left - DRIFT || x > right + DRIFT || y < top - DRIFT || y > bottom + DRIFT)
+      touched = touched.filter(key => key !== press)
   },
   onTouchend(event: TouchEvent) {
     event.preventDefault()

@@ -82,13 +82,15 @@ it('types the keys that two thumbs touch, in their order, and none that a finger
   expect(typed).toBe('122')
 
   for (const [clientY, digits] of [
-    [10, '1221'],
-    [150, '1221'],
+    [10, '12212'],
+    [150, '122122'],
   ] as const) {
     one.onTouchstart(touch(1))
+    two.onTouchstart(touch(2))
     const finger = { clientX: 0, clientY }
     one.onTouchmove({ currentTarget: document.body, targetTouches: [finger] } as unknown as TouchEvent)
-    one.onTouchend(touch(0))
+    one.onTouchend(touch(1))
+    two.onTouchend(touch(0))
     expect(typed).toBe(digits)
   }
 })
