@@ -55,7 +55,7 @@ addEventListener(
   'click',
   event => {
     const { target, timeStamp: time, clientX: x, clientY: y } = event
-    // Clicks by keyboard have no position.
+    // In most browsers, clicks by keyboard have no position.
     if ((!x && !y) || !(target instanceof Element)) return
     const isRepeated = Boolean(target.closest(REPEATED))
     const isSecond = time - last.latestTime < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < NEAR
