@@ -372,6 +372,23 @@ it("keeps the anchor's figures up to date while many viewers come in, without a 
   await phone.sees('周一航进入直播间！')
 })
 
+it('tells the viewers that the anchor is there, also when the first connection has failed', async () => {
+  const viewer = other('13800000005', 7)
+  await viewer.enter()
+  const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+  const Socket = WebSocket
+  class Broken extends Socket {
+    constructor(address: string) {
+      super(address)
+      this.close()
+      vi.stubGlobal('WebSocket', Socket)
+    }
+  }
+  vi.stubGlobal('WebSocket', Broken)
+  await phone.tap(/继续直播/)
+  await viewer.hears('ANCHOROPENLIVE')
+})
+
 it('requires both sides of the ID card, then shows the application as under review', async () => {
   const phone = await open('live/pages/enter/conditions', { as: '13800000006' })
   await phone.tap('申请入驻')

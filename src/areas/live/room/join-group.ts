@@ -64,7 +64,8 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   client.on('reconnect', () => (client.options.password = me().usersig))
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
-  client.subscribe(topics, { qos: 1 }, error => error || setTimeout(on.joined, LIST_TIME))
+  client.subscribe(topics, { qos: 1 })
+  client.once('connect', () => setTimeout(on.joined, LIST_TIME))
 
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
