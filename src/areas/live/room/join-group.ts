@@ -151,7 +151,8 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
       clearTimeout(leaving)
       client.unsubscribe(topics)
       client.publish(presence.topic, '', presence.options)
-      client.end()
+      // Without a connection, it would wait for one for ever.
+      client.end(!client.connected)
     },
   }
 }
