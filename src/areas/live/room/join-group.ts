@@ -22,6 +22,8 @@ const SERVICE = new URL(import.meta.env.MALL_MESSENGER || `${apiRoot}messenger`,
 const LIST_TIME = 1000
 /** Milliseconds after which somebody counts as gone: the phone may only reload its page. */
 const RETURN_TIME = 10_000
+/** Milliseconds between attempts to connect. After a fault of the service, not all phones come back at the same moment. */
+const PAUSE = 2000 + Math.random() * 3000
 /** Milliseconds in which messages gather, so that the page isn't drawn for each one. */
 const GATHERING_TIME = 100
 
@@ -57,11 +59,9 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
     keepalive: 15,
     timerVariant: 'native',
     reconnectOnConnackError: true,
-    // After a fault of the service, not all phones come back at the same moment.
-    reconnectPeriod: 2000 + Math.random() * 3000,
+    reconnectPeriod: PAUSE,
     will: { topic: presence.topic, payload: '', ...presence.options },
   })
-  client.on('reconnect', () => (client.options.password = me().usersig))
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
   client.subscribe(topics, { qos: 1 })
@@ -77,6 +77,11 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   // Only refusals have a code.
   client.on('error', error => (isRefused ||= 'code' in error))
   client.on('close', () => client.disconnecting || on.lost(isRefused && navigator.onLine))
+  client.on('reconnect', () => {
+    client.options.password = me().usersig
+    // Where there is no service, phones ask less and less often.
+    client.options.reconnectPeriod = isRefused ? Math.min(60_000, 2 * client.options.reconnectPeriod!) : PAUSE
+  })
 
   const gathered: [topic: string, text: string][] = []
   client.on('message', (from, payload) => {
