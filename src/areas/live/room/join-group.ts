@@ -135,8 +135,13 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
       if (phones.get(phone) === former && phones.delete(phone)) showViewers()
     }, RETURN_TIME)
   }
-  /** Lists a member with two phones once. */
-  const showViewers = () => on.viewers([...new Map([...phones.values()].map(one => [one.id, one])).values()])
+  let listing: ReturnType<typeof setTimeout>
+  /** Once for all who come or leave together: with thousands, the anchor's phone would stand still. */
+  function showViewers() {
+    clearTimeout(listing)
+    // A member with two phones is listed once.
+    listing = setTimeout(() => on.viewers([...new Map([...phones.values()].map(one => [one.id, one])).values()]))
+  }
 
   return {
     /** On the anchor's phone: tells all others, also those who come later. */
