@@ -323,7 +323,8 @@ export function findUnpaid(member: Member, id: number | string): KeptOrder[] {
   const open = own.filter(({ status }) => status === OrderStatus.unpaid)
   if (own.some(order => !order.pay_at && order.now_group_buy_status === GroupStatus.complete))
     refuse('该团已满员，订单已取消，没有扣款')
-  return open.length ? open : refuse('订单已支付或已取消')
+  // Of a purchase, one order may have been cancelled on another phone: the cashier shows the sum of all.
+  return open.length === own.length ? open : refuse('订单已支付或已取消')
 }
 
 /** The code to show for picking up goods. It can't be derived from the order number. */

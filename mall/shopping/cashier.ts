@@ -109,8 +109,7 @@ export function pay({ union_id, pay_type, transaction_password, sms_code }: Paym
       if (!payData(member, union_id).supportPayTypes.includes(pay_type)) refuse('请选择支付方式')
       return startPayment(amount, () => {
         // The order may have been closed meanwhile, or its group completed.
-        if (findUnpaid(member, union_id).length < unpaid.length) refuse('订单已支付或已取消')
-        settle(unpaid)
+        settle(findUnpaid(member, union_id))
       })
     }
     settle(unpaid, undefined, isCash ? CASH : undefined)
