@@ -143,6 +143,18 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
     listing = setTimeout(() => on.viewers([...new Map([...phones.values()].map(one => [one.id, one])).values()]))
   }
 
+  function leave() {
+    removeEventListener('pagehide', onPageHide)
+    clearTimeout(leaving)
+    client.unsubscribe(topics)
+    client.publish(presence.topic, '', presence.options)
+    // Without a connection, it would wait for one for ever.
+    client.end(!client.connected)
+  }
+  // For a tab that closes without a word, the service keeps all messages.
+  const onPageHide = ({ persisted }: PageTransitionEvent) => persisted || leave()
+  addEventListener('pagehide', onPageHide)
+
   return {
     /** On the anchor's phone: tells all others, also those who come later. */
     tellNews(news: RoomNews) {
@@ -157,13 +169,7 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
       client.publishAsync(to === 'all' ? ownTopic : `${ownTopic}/anchor`, JSON.stringify(message), {
         qos: to === 'all' ? 1 : 0,
       }),
-    leave() {
-      clearTimeout(leaving)
-      client.unsubscribe(topics)
-      client.publish(presence.topic, '', presence.options)
-      // Without a connection, it would wait for one for ever.
-      client.end(!client.connected)
-    },
+    leave,
   }
 }
 
