@@ -84,7 +84,7 @@ it('keeps a step open while its pictures upload, and drops them for another kind
 })
 
 it('shows a device password on a tap, the same one until it expires, and not in the address', async () => {
-  const phone = await open('vorq/index/index?device_sn=1001&asks=1')
+  const phone = await open('vorq/index/index?device_sn=1001')
   await phone.rests()
   expect(phone.asked(deviceApi.code)).toEqual([])
   await phone.tap('查看设备密码')
@@ -124,7 +124,10 @@ it('loses the answer to a registration and to an application, then finds both at
   await phone.rests()
   loses(phone, deviceApi.register)
   await phone.tap('确定')
-  await phone.sees(/设备编号：1002 .*设备密码/)
+  await phone.sees('设备编号：1002')
+  await phone.rests()
+  // A password may cost a treatment.
+  expect(phone.asked(deviceApi.code)).toEqual([])
 
   phone = await open('plugins2/loveDonation/pension/apply', { as: '13800000006' })
   await phone.type('请输入真实姓名', '何景行')
