@@ -57,6 +57,7 @@ it.each([
   const later = await open(`plugins4/tbk/group-details?id=${mine!.id}`)
   await later.sees(state)
   await later.sees(text)
+  await (await open(`plugins4/tbk/pay-result?order_sn=${mine!.order.order_no}`, { isHanded: true })).sees(text)
   expect(mine!.order.status).toBe(at === 4 ? OrderStatus.cancelled : OrderStatus.sent)
   const prize = Number(activities[at]!.fail_attend_prize)
   expect(holding(member, 'balance')).toBeCloseTo(at === 4 ? before + prize : before - price)
