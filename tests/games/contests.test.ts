@@ -127,6 +127,7 @@ it('submits a refused team again without a second fee, then withdraws it and get
   await home.find('取消申请')
   home.deaf = true
   await home.tap('取消申请')
+  await home.tap('确定')
   await home.sees('未能更新')
   home.deaf = false
   await home.tap('点击重试')
@@ -148,6 +149,7 @@ it('withdraws a refused team after the contest and gets the fee back', async () 
   await phone.misses('确定')
   await phone.sees('活动已结束')
   await phone.tap('取消申请')
+  await phone.tap('确定')
   await phone.sees('申请已取消')
   expect(holding(friend, 'balance')).toBeCloseTo(before + contest.price)
 
