@@ -104,6 +104,14 @@ it('publishes a comment with stars and at least ten characters, then shows it', 
   ])
 })
 
+it('says why a comment is refused', async () => {
+  const phone = await open('plugins/businessSchool/comment/comment?courseId=12')
+  await phone.tap('4星')
+  await phone.type(/发表你的感想/, '一二三四五六七八九十')
+  await phone.tap('提交评论')
+  await phone.sees('该课程暂不支持评论')
+})
+
 it('shares a course, which opens its chapters', async () => {
   const phone = await open('plugins/businessSchool/details/details?courseId=13', { as: buyer })
   await phone.tap(/免费看全部课时/)
