@@ -361,6 +361,21 @@ it("shows the amounts that belong to a voucher order's state", async () => {
   await phone.sees(/待激活 100.00 待激活金额 60.00 待赠送消费券/)
 })
 
+it('leads to the transfer when a member who was found is a friend already', async () => {
+  // Friends 31 to 2, ten on each page.
+  const friendsOn = (page: number) =>
+    Array.from({ length: 10 }, (_, index) => ({ id: 41 - page * 10 - index, nickname: '', avatar_url: '', mobile: '' }))
+  answer(friendApi.list, ({ page }) => ({ list: friendsOn(Number(page)) }))
+  const phone = await open('protect/friend/friend?type=consumer', { as: one })
+  await phone.type('搜索名单/ID', '2')
+  await phone.tap('搜索')
+  await phone.tap('添加好友')
+  await phone.tap('确定')
+  await phone.sees('你们已经是好友')
+  await phone.tap('转豆')
+  await phone.sees('当前余额')
+})
+
 it('moves protected balance into the balance although the mall offers no way to withdraw', async () => {
   const ask = vi.fn(() => null)
   answer(protectedBalanceApi.withdraw, ask)
