@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { expect, it, vi } from 'vitest'
-import { answer } from '../../mall/answer'
+import { answer, refuse } from '../../mall/answer'
 import { respond } from '../../mall/http'
 import { couponWallet, takeCoupon } from '../../mall/coupons'
 import { addMember, findMember } from '../../mall/members'
@@ -240,4 +240,13 @@ it('binds a phone number to an account without one, then shows it, also if the a
   await phone.sees('绑定成功!')
   await phone.sees('13900000055')
   expect(member.mobile).toBe('13900000055')
+})
+
+it('offers no login to a member whose profile is refused', async () => {
+  answer<never, unknown>(userApi.info, () => refuse('系统繁忙'))
+  const phone = await open('pages/user/index', { as: '13800000003' })
+  await phone.sees('点击重试')
+  answer(userApi.info, () => ({ user_id: 3, nickname: '许知夏', identity: {} }) as never)
+  await phone.tap('点击重试')
+  await phone.sees('许知夏')
 })
