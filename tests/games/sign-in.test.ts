@@ -44,6 +44,18 @@ it('signs in once a day and counts consecutive days, also after a lost answer', 
   expect([...phone.top.querySelectorAll('.signed')].map(day => day.textContent)).toEqual(['2'])
 })
 
+it('lets members sign in for the new day when the page stays open over midnight', async () => {
+  noonOf('2027-03-01')
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const phone = await open('plugins/sign_in/sign_in', { as: '13800000005' })
+  await phone.tap('点击签到')
+  await phone.sees('已签到')
+  noonOf('2027-03-02')
+  vi.advanceTimersByTime(60_000)
+  await phone.sees('点击签到')
+  vi.useRealTimers()
+})
+
 it('turns to other months, which begin on the right weekday', async () => {
   noonOf('2026-12-23')
   const phone = await open('plugins/sign_in/sign_in', { as: '13800000004' })
