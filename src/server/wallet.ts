@@ -83,7 +83,7 @@ export interface Withdrawal {
 }
 
 /** A withdrawal from an account. Fields that its `type` doesn't need are empty. */
-export interface Payout extends WithPassword {
+export interface Payout {
   price: string
   type: PayoutType
   name: string
@@ -94,6 +94,8 @@ export interface Payout extends WithPassword {
   bank_account_type: number | string
   content: string
   wechat_qrcode: string
+  /** Empty if the mall asks for none. */
+  transaction_password: string
 }
 
 /** Any value but 0 means that the points are valid. */

@@ -136,7 +136,14 @@ it.each([
 it('pays from any account with the right password, and records each payment', () => {
   const member = findMember('13800000001')!
   const payee = { name: '林小满', mobile: member.mobile, bank_name: '', bank_account: '', bank_account_type: '' }
-  const payout = { ...payee, price: '20', type: 'alipay' as const, content: '', wechat_qrcode: '' }
+  const payout = {
+    ...payee,
+    price: '20',
+    type: 'alipay' as const,
+    transaction_password: '123456',
+    content: '',
+    wechat_qrcode: '',
+  }
   const ways = (['alipay', 'balance'] as const).map(type => ({ type, name: type }))
   for (const [who, account] of [
     [member, 'income'],
@@ -151,13 +158,13 @@ it('pays from any account with the right password, and records each payment', ()
       [{ type: 'wechat' }, '请选择提现方式'],
     ] as const)
       expect(() => payOut(who, account, { ...payout, ...wrong }, terms)).toThrow(word)
-    const made = payOut(who, account, { ...payout, transaction_password: '123456' }, terms)
+    const made = payOut(who, account, payout, terms)
     expect(holding(who, account)).toBeCloseTo(before - 20)
     expect(withdrawals(who)[0]).toBe(made)
     expect(JSON.stringify(made)).not.toContain('123456')
   }
   const before = holding(member, 'balance')
-  const intoBalance = { ...payout, type: 'balance' as const, transaction_password: '123456' }
+  const intoBalance = { ...payout, type: 'balance' as const }
   payOut(member, 'income', intoBalance, termsOf(member, 'income', { ways, rate: 5 }))
   expect(holding(member, 'balance')).toBeCloseTo(before + 19)
 })

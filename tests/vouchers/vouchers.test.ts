@@ -394,6 +394,21 @@ it('moves protected balance into the balance although the mall offers no way to 
   expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ type: 'balance', price: '20' }])
 })
 
+it('sends an empty password with a withdrawal when the mall asks for none', async () => {
+  answer(protectedBalanceApi.withdraw, () => null)
+  answer<never, unknown>(protectedBalanceApi.withdrawalSettings, () => ({
+    setting: { pay_password_status: '0' },
+    user_info: { money: '50.00', is_transaction_password: 0 },
+  }))
+  const phone = await open('protect/balance_royal/rollout', { as: one })
+  await phone.tap('转出到余额')
+  await phone.type('最高可转出50.00元', '20')
+  await phone.tap('确认转出')
+  await vi.waitFor(() =>
+    expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ price: '20', transaction_password: '' }]),
+  )
+})
+
 it('withdraws to the chosen card as it is now, and not to one that was removed', async () => {
   const cards = bankCards(findMember(one)!)
   const phone = await open('protect/consumer/consumer_withdraw?from=2', { as: one })
