@@ -64,13 +64,13 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   })
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
-  client.subscribe(topics, { qos: 1 })
-  client.once('connect', () => setTimeout(on.joined, LIST_TIME))
+  client.once('connect', () => client.subscribe(topics, { qos: 1 }, () => setTimeout(on.joined, LIST_TIME)))
 
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
   client.on('connect', () => {
     isRefused = false
+    client.options.reconnectPeriod = PAUSE
     on.connected()
     showPresence()
   })
@@ -80,7 +80,8 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   client.on('reconnect', () => {
     client.options.password = me().usersig
     // Where there is no service, phones ask less and less often.
-    client.options.reconnectPeriod = isRefused ? Math.min(60_000, 2 * client.options.reconnectPeriod!) : PAUSE
+    if (isRefused && navigator.onLine)
+      client.options.reconnectPeriod = Math.min(60_000, 2 * client.options.reconnectPeriod!)
   })
 
   const gathered: [topic: string, text: string][] = []
