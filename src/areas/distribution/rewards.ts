@@ -129,7 +129,7 @@ export const aiGroupIncome: Programme = {
       ],
       tabs: [
         {
-          name: '收益明细',
+          name: '',
           async ask(page) {
             const reply = await get(aiGroupBuyApi.incomeLog, { page, limit: 10 })
             return asRows(reply, row => ({

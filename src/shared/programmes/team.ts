@@ -10,9 +10,6 @@ export type Words = ReturnType<typeof captionsOf>
 /** Default captions, for programmes that the mall can't rename. */
 export const defaultCaptions = captionsOf(() => null)
 
-/** The button for an empty team. */
-export const invite = { name: '去邀请', to: 'plugins/extensions/poster' } as const
-
 export interface Team {
   words: Words
   /** The member, or the one who invited them. */
@@ -39,10 +36,9 @@ export const teamStanding = ({ words, person, heading, levels = [], kinds, ask }
 
 const rowOf = (row: TeamMember, { caption, inUnit }: Words) => ({
   ...memberOf(row),
-  time: row.created_at,
-  timeText: '加入时间',
+  time: [row.mobile, row.created_at].filter(Boolean).join(' '),
+  timeText: '',
   lines: [
-    ['手机号', row.mobile],
     [caption('my_team_total', '团队总数'), `${row.team_count ?? 0}个`],
     [caption('my_team_direct_push_total', '直推总数'), `${row.first_team_count ?? 0}人`],
     [caption('my_team_interpulsion_total', '间推总数'), `${row.other_team_count ?? 0}人`],

@@ -13,7 +13,7 @@ import {
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
-import { invite, teamStanding } from '@/shared/programmes/team'
+import { teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { captionsOf } from '@/shared/texts/captions'
@@ -63,7 +63,6 @@ function dealerPages(
   const centre: Programme = {
     title,
     empty,
-    joinButton: invite,
     async load({ type }) {
       const isForCourses = type === COURSES
       const info: AgentInfo = isForCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
@@ -102,7 +101,6 @@ function dealerPages(
   const agents: Programme = {
     title: ({ type, title: ownTitle }) => (type === COURSES && ownTitle) || caption('agent_name', '我的团队'),
     empty: '暂无客户',
-    emptyButton: invite,
     async load() {
       // If one request is refused, the page shows what the other one brings.
       const [info, members] = await Promise.all([

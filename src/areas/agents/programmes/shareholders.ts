@@ -11,7 +11,7 @@ import {
 import { get } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
-import { invite, teamStanding } from '@/shared/programmes/team'
+import { teamStanding } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
@@ -114,7 +114,6 @@ function shareholderPages(
   const agents: Programme = {
     title: () => caption('boss_name', '我的团队'),
     empty: '暂无客户',
-    emptyButton: invite,
     async load() {
       // The team is shown even if the mall refuses the member's own record.
       const info = (await unlessRefused(get(entries.info)))?.info

@@ -4,7 +4,6 @@ import { distributionApi } from '@/server/distribution'
 import { teamAgentApi } from '@/server/programme'
 import { get, post, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
-import { invite } from '@/shared/programmes/team'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
@@ -27,7 +26,7 @@ export const achievement: Programme = {
       ],
       tabs: [
         {
-          name: '订单',
+          name: '',
           ask: async page =>
             asRows(await get(teamAgentApi.achievement, { page }), row => ({
               ...memberOf(row),
@@ -55,7 +54,6 @@ const KINDS = [
 /** The page of a member's customers, with their own and their team's orders. */
 export const customers: Programme = {
   empty: '暂无客户',
-  emptyButton: invite,
   async load() {
     const referrer = post(distributionApi.info)
       .then(({ info }) => ({
