@@ -104,7 +104,7 @@ it("exchanges score for a level, then can't do so again this month, also after a
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
-  await phone.sees(/智赋分销等级 LV2/)
+  await phone.sees(/智赋分销等级： LV2/)
   await phone.back()
   await phone.tap('我要转等级')
   await phone.sees('您本月已兑换过等级')

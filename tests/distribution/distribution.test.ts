@@ -64,13 +64,13 @@ it('shows sums that add up, and a list of commissions that matches them', async 
     await phone.tap('加载更多')
     await phone.rests()
   }
-  const listed = [...phone.text().matchAll(/[直间]推佣金 ([\d.]+)元/g)].reduce(
+  const listed = [...phone.text().matchAll(/[直间]推佣金： ([\d.]+)元/g)].reduce(
     (sum, [, amount]) => sum + Number(amount),
     0,
   )
   expect(listed).toBeCloseTo(figure(phone, '总收益'), 2)
   // Refunded orders stay in the list.
-  expect(phone.text()).toMatch(/已退款.{0,99}推佣金 0\.00元/s)
+  expect(phone.text()).toMatch(/已退款.{0,99}推佣金： 0\.00元/s)
 })
 
 it('keeps the typed payee while a payment password is set, and pays this payee', async () => {
@@ -155,7 +155,7 @@ it('shows why a withdrawal was refused, and that the whole amount was returned',
 
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000)
   phone = await open('plugins/extensions/cash/details', { as: me })
-  await phone.sees(`已驳回 驳回原因 ${why} 已退回 +50.00元`)
+  await phone.sees(`已驳回 驳回原因： ${why} 已退回： +50.00元`)
   phone = await open(`pages/user/balance/withdraw?id=${id}`, { as: me })
   await phone.sees(`驳回原因 ${why}`)
   expect(await income()).toBe(before)
@@ -237,7 +237,7 @@ it('earns commissions from a member who registered by a shared link, from the fi
   let phone = await open('plugins/extensions/team/index', { as: me })
   await phone.sees('会员8888')
   phone = await open('plugins/extensions/distribution/index', { as: me })
-  await phone.sees(/会员8888.*?未结算.*?直推佣金 17\.90元/)
+  await phone.sees(/会员8888.*?未结算.*?直推佣金： 17\.90元/)
 })
 
 it('ranks sellers by the orders of the chosen days', async () => {

@@ -34,7 +34,7 @@ it('buys a course, which opens its chapters and pays a commission to the referre
   await guide.sees('客服话术三十讲')
   await guide.sees('5.90')
   const distributor = await open('plugins/extensions/course/distribution')
-  await distributor.sees(/客服话术三十讲 .* 直推佣金 5.90/)
+  await distributor.sees(/客服话术三十讲 .* 直推佣金： 5.90/)
 })
 
 it('leads to the bought courses when the answer to a payment is lost', async () => {
