@@ -17,7 +17,7 @@ export const rightsOf = (info: () => Promise<Holder | undefined>, levels: () => 
     return {
       name: nickname,
       picture: avatar_url,
-      facts: [unlessMissing`账号ID: ${user_id}`, unlessMissing`等级: ${level_name}`],
+      facts: [unlessMissing`账号ID: ${user_id}`, unlessMissing`等级:${level_name}`],
     }
   },
   levels,
