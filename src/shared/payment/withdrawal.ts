@@ -29,6 +29,7 @@ export const emptyPayee = (): Payee => ({
 interface Field {
   key: PayeeField
   kind?: 'picture' | 'account-type'
+  label?: string
   hint: string
   /** Shown if the field is empty. Without this text, the field is optional. */
   missing?: string
@@ -74,8 +75,13 @@ const knownWays: Record<PayoutType, { title: string; picture: string; fields?: r
     picture: 'joinpay_fast',
     fields: [
       { key: 'bank_account_type', kind: 'account-type', hint: '账户类型', missing: '请选择账户类型' },
-      { key: 'name', hint: '请输入持卡人姓名', missing: '请输入您的银行卡开户名' },
-      { key: 'bank_account', hint: '请输入对应的银行卡号', missing: '请确认您的银行卡卡号输入正确' },
+      { key: 'name', label: '持卡人', hint: '请输入持卡人姓名', missing: '请输入您的银行卡开户名' },
+      {
+        key: 'bank_account',
+        label: '银行卡号',
+        hint: '请输入对应的银行卡号',
+        missing: '请确认您的银行卡卡号输入正确',
+      },
     ],
   },
   balance: { title: '余额提现', picture: 'balance' },
@@ -103,11 +109,13 @@ export interface PayoutWay {
 
 export interface WithdrawalTerms {
   available: string
+  /** Vouchers that the member has received. */
+  received?: string
   figures: { name: string; value: string }[]
   /** Shown if the amount is larger than the available one. */
   tooMuch: string
   /** The smallest amount. */
-  least: number
+  least: Amount
   /** The part of the fee that doesn't depend on the amount. */
   fixedFee: number
   ways: PayoutWay[]
@@ -157,8 +165,9 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
     arrival_instructions,
   } = setting
   const notesOf = (rate?: Amount) => {
+    if (own.hidesFee) return []
     const lines = [
-      unlessMissing`${withdrawal_rule || '手续费费率'} ${rate && Number(rate)}%`,
+      unlessMissing`${rate && Number(rate)}% ${withdrawal_rule || '手续费费率'}`,
       unlessMissing`到账说明：${arrival_instructions}`,
     ].filter(Boolean)
     return [
@@ -171,9 +180,12 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
   const { income = 0 } = user_info
   return {
     available: String(income),
-    figures: [{ name: '可提现金额', value: `${income}元` }],
+    figures: [
+      { name: '可提现金额', value: `${income}元` },
+      ...(own.hidesFee ? [{ name: '费用说明', value: unlessMissing`${cash_service_fee}%手续费费率` }] : []),
+    ],
     tooMuch: '您的可提现金额不足以提现',
-    least: cents(setting.min_money) / 100,
+    least: setting.min_money,
     fixedFee: cents(deduct_amount) / 100,
     ways: (setting.cash_type_name || [])
       .filter(({ type }) => type in knownWays)

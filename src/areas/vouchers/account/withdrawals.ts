@@ -23,10 +23,8 @@ const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
     const { income = 0, out_money } = reply.user_info
     return {
       ...terms,
-      figures: [
-        { name: '当前已获赠的消费券', value: unlessMissing`+${out_money}` },
-        { name: owner.account_type ? '可提现额度' : '可提现金额', value: `${income}元` },
-      ],
+      received: unlessMissing`+${out_money}`,
+      figures: [{ name: owner.account_type ? '可提现额度' : '可提现金额', value: `${income}元` }],
     }
   },
   async send(settle: Settle, payout: Payout, { from, merchant_cash_type }: Query) {
