@@ -177,6 +177,7 @@ it("shows a month's totals also while one type is chosen", async () => {
   const phone = await open('pages/user/balance/list')
   await phone.tap('类型')
   await phone.tap('充值')
+  await phone.tap('确认')
   await phone.sees(/充值 收入:[\d.]+元 支出:[\d.]+元 \(全部类型\)/)
 })
 

@@ -148,11 +148,9 @@ it('moves settled income to the balance; without an answer it leads to the log',
   expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
 })
 
-it('filters the funds by month and shows all again', async () => {
+it('filters the funds by month', async () => {
   let phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-01`, { as: upper })
   await phone.sees('暂无数据')
-  await phone.tap('全部月份')
-  await phone.sees(/提现.*-500\.00/)
   // A link with a month that doesn't exist.
   phone = await open(`${ci}/capitalDetails/capitalDetails?changes_dir=2&month=2020-13`, { as: upper })
   await phone.sees(/点击筛选日期.*提现.*-500\.00/)

@@ -27,11 +27,13 @@ export const lineWithSource = (row: VoucherEntry) =>
 
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
+  empty: '',
   ask: async (page: number) => asLines(await get(voucherApi.allowanceLog, { page, ...owner }), lineWithReason),
 })
 
 /** The payouts of one voucher order. */
 export const orderPayouts = (owner: AccountOwner) => ({
+  empty: '',
   ask: async (page: number, { id = '0' }: Query) =>
     asLines(await get(voucherApi.orderLog, { page, id, ...owner }), lineWithSource),
 })
@@ -40,6 +42,7 @@ export const orderPayouts = (owner: AccountOwner) => ({
 const months = [{ key: 'created_at', initialMonth: 'current' }] as const
 
 export const transferLog = {
+  empty: '',
   choices: months,
   ask: async (page: number, { created_at = '' }: Query) =>
     asLines(await get(voucherApi.transferLog, { page, created_at }), lineWithReason),
@@ -47,6 +50,7 @@ export const transferLog = {
 
 /** Vouchers for living (生活赠券), which a promoter gets every month. */
 export const livingVouchers = {
+  empty: '',
   choices: months,
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
     const reply = await get(voucherApi.basicSalaries, { page, created_at })
@@ -62,6 +66,7 @@ export const livingVouchers = {
 
 /** The people whom the member has referred, and their turnover. The mall sends them all at once. */
 export const promotion: Programme = {
+  empty: '',
   async load() {
     const reply = await get(voucherApi.recommended, { page: 1 })
     const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
@@ -79,7 +84,7 @@ export const promotion: Programme = {
         { name: '推广人数/人', value: String(reply.recommender_num || 0) },
         { name: '推广总业绩', value: String(reply.recommender_money || '0.00') },
       ],
-      tabs: [{ name: '推广会员', ask: async () => people }],
+      tabs: [{ name: '', ask: async () => people }],
     }
   },
 }
