@@ -34,7 +34,7 @@ export async function uploadPicture(file: File, { to, fields }: Partial<UploadTa
 export async function pickAndUpload(count = 1): Promise<string[]> {
   const files = await choosePictures(count)
   if (!files.length) return []
-  const done = cover('上传中...')
+  const done = cover('图片上传中')
   const replies = await Promise.allSettled(
     files.map(async chosen => {
       const file = await compress(chosen)
