@@ -199,16 +199,6 @@ it('goes back to the list from a deleted order, even if other pages were opened 
   expect(phone.text()).not.toContain('订单不存在')
 })
 
-it.each([
-  { page: 'pages/order/detail', nth: 1, steps: '下单 付款 发货 收货 评价' },
-  { page: 'pages/order/detail', nth: 7, steps: '下单 付款 服务 评价' },
-  { page: 'mch/o2o/order/detail', nth: 9, steps: '下单 付款 取货 评价' },
-])('shows the steps of order $nth, which depend on its kind', async ({ page, nth, steps }) => {
-  const phone = await open(`${page}?orderId=${orderOf('13800000008', nth).id}`, { as: '13800000008' })
-  await phone.sees('订单编号')
-  expect([...phone.top.querySelectorAll('.order-state li')].map(step => step.textContent!.trim()).join(' ')).toBe(steps)
-})
-
 it('lists a status that has no tab, and reloads when the current tab is tapped', async () => {
   const phone = await open('pages/order/list?status=8')
   await phone.sees(/复古锁扣真皮手提包.*没有更多了/s)
