@@ -66,6 +66,8 @@ export interface PaymentPlan {
   allowsMiniProgram?: true
   /** "joinpay_alipay" opens the payment app, not a web page. */
   opensAlipayApp?: boolean
+  /** No card is chosen at first. By default it is the first one, if that is signed. */
+  startsWithoutCard?: true
   /** "cash" is paid at the counter: the request is enough. */
   takesCash?: boolean
   /** Tells the card page what is paid, unless it is an order. */
@@ -165,7 +167,7 @@ export function usePayment(plan: PaymentPlan): Payment {
     if (!options.some(option => option.type === type.value))
       type.value = type.value === undefined || plan.isFree?.() ? options[0]?.type : ''
     const first = cards()?.[0]
-    if (cardId.value === undefined && first?.signed) cardId.value = first.id
+    if (cardId.value === undefined && first?.signed && !plan.startsWithoutCard) cardId.value = first.id
   })
 
   onShow(() => {
