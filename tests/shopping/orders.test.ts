@@ -237,11 +237,14 @@ it('shows why an action was refused, then the reloaded list', async () => {
 it('reminds a merchant to ship, then no longer lists the order as unshipped', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000006' })
   await phone.sees('提醒发货')
-  const waiting = phone.top.querySelectorAll('.order-card').length
-  await phone.tap('提醒发货')
+  const waiting = [...phone.top.querySelectorAll('.order-card')]
+  // The orders before it wait for a draw or for a group.
+  await phone.user.click(
+    waiting.find(card => card.textContent!.includes('冰美式'))!.querySelector('.order-buttons button')!,
+  )
   await phone.sees('提醒成功')
   await phone.rests()
-  expect(phone.top.querySelectorAll('.order-card')).toHaveLength(waiting - 1)
+  expect(phone.top.querySelectorAll('.order-card')).toHaveLength(waiting.length - 1)
 })
 
 it('shows a parcel although the courier does not know the other one', async () => {

@@ -56,8 +56,6 @@ export interface Sum {
 export interface OrderView {
   title: string
   state: { name: string; hint?: string; icon?: IconName }
-  /** `last`: the index of the last step that is done. */
-  progress?: { steps: string[]; last: number }
   to?: Destination
   head?: OrderHead
   goods: SoldGoods[]

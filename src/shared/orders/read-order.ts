@@ -1,4 +1,3 @@
-import { GroupStatus } from '@/server/group-buy'
 import { endedOrders, type Order, type OrderItem, OrderStatus, RefundStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
@@ -66,7 +65,6 @@ export const refundTexts: Record<number, string | undefined> = {
 
 export const soldGoods = ({
   goods_info: { name, pic_url, attr_list, total_original_price, num },
-  sign,
   refund_status = 0,
 }: Pick<OrderItem, 'goods_info'> & Partial<OrderItem>): SoldGoods => ({
   picture: pic_url,
@@ -74,30 +72,18 @@ export const soldGoods = ({
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(','),
   price: total_original_price,
   num,
-  mark: sign === 'booking' ? '预约' : undefined,
   state: refundTexts[refund_status],
 })
 
-const isOver = ({ status }: ReadOrder) => endedOrders.includes(status)
+export const isOver = ({ status }: ReadOrder) => endedOrders.includes(status)
 
 /** All lines are refunded or in refund. Refused refunds don't count. */
 export const isReturned = ({ lines }: ReadOrder) =>
   lines.length > 0 && lines.every(line => line.diy_refund_status && line.refund_status !== RefundStatus.refused)
 
-/** The order's group or draw is still open: nothing is shipped or refunded yet. */
-export const isGroupOpen = ({ now_group_buy_status }: Order) => now_group_buy_status === GroupStatus.open
-
-/** A paid group purchase (`active` has its group) that still lacks members. It is called 待分享. */
-export const isGroupFilling = (order: Order) =>
-  order.status === OrderStatus.unsent && isGroupOpen(order) && order.active !== undefined
-const FILLING = '待分享'
-
-/** The name of an order's state. */
-export const stateName = (order: ReadOrder) => (isGroupFilling(order) ? FILLING : order.status_text)
-
 /** The state on an order's own page, which also tells that everything is in refund. */
 export const stateOf = (order: ReadOrder) =>
-  isReturned(order) && order.status !== OrderStatus.refunded && !isGroupFilling(order) ? '售后申请' : stateName(order)
+  isReturned(order) && order.status !== OrderStatus.refunded ? '售后申请' : order.status_text
 
 /** The name of the total. Unpaid and cancelled orders don't say 实付款. */
 const sumName = ({ status }: ReadOrder) =>
@@ -108,9 +94,8 @@ export function summary(order: ReadOrder): Omit<OrderSummary, 'open' | 'actions'
   const pieces = order.lines.reduce((total, { num }) => total + (num || 0), 0)
   return {
     head: { name: order.created_at },
-    state: order.kind === 'service' && order.status === OrderStatus.unsent ? '待核销' : stateName(order),
-    over: isOver(order),
-    goods: order.lines.map(soldGoods),
+    state: order.kind === 'service' && order.status === OrderStatus.unsent ? '待核销' : order.status_text,
+    goods: order.lines.map(line => ({ ...soldGoods(line), mark: line.sign === 'booking' ? '预约' : undefined })),
     footnote: { pickup: '门店自提', courier: '快递配送', service: '', coupon: '' }[order.kind] || order.send_type_text,
     sum: { name: `${pieces ? `共${pieces}件 ` : ''}${sumName(order)}`, price: order.total_pay_price },
   }
@@ -123,7 +108,7 @@ const titles: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.received]: '待评价',
 }
 /** The title of an order's own page. Orders that have ended have none. */
-export const titleOf = (order: ReadOrder) => (isGroupFilling(order) ? FILLING : (titles[order.status] ?? ''))
+export const titleOf = ({ status }: ReadOrder) => titles[status] ?? ''
 
 const hints: Partial<Record<OrderStatus, string>> = {
   [OrderStatus.unsent]: '买家已付款',
@@ -141,21 +126,7 @@ const icons: Partial<Record<OrderStatus, IconName>> = {
   [OrderStatus.done]: 'check',
 }
 
-const { unpaid, unsent, sent, received, done } = OrderStatus
-
-/** The steps of each kind of order, and the state after each step. */
-const stepsOf = {
-  courier: { 下单: unpaid, 付款: unsent, 发货: sent, 收货: received, 评价: done },
-  pickup: { 下单: unpaid, 付款: unsent, 取货: received, 评价: done },
-  service: { 下单: unpaid, 付款: unsent, 服务: received, 评价: done },
-  coupon: { 下单: unpaid, 付款: unsent, 激活: done },
-}
-
-function progressOf({ kind, status }: ReadOrder) {
-  if (!([unpaid, unsent, sent, received, done] as OrderStatus[]).includes(status)) return undefined
-  const steps = Object.entries(stepsOf[kind])
-  return { steps: steps.map(([name]) => name), last: steps.findLastIndex(([, state]) => state <= status) }
-}
+const { unsent, sent } = OrderStatus
 
 /** The delivery on an order's page, if the mall sends no text. */
 const deliveries = { courier: '快递配送', pickup: '自提', service: '自提', coupon: '' }
@@ -199,16 +170,11 @@ export function fullOrder(order: ReadOrder, { line: extrasOf, actions, moreFacts
       hint:
         (isAllReturned && status !== OrderStatus.cancelled) || (awaitsVisit && status === unsent)
           ? undefined
-          : isGroupFilling(order)
-            ? '人满后发货，快邀请好友吧'
-            : status
-              ? hints[status]
-              : order.cancel_at
-                ? `${dateFormat(order.cancel_at)} 后关闭订单`
-                : undefined,
+          : status
+            ? hints[status]
+            : order.cancel_at && `${order.cancel_at}后关闭订单`,
       icon: awaitsVisit ? 'clock' : order.kind === 'pickup' && status === sent ? 'store' : icons[status],
     },
-    progress: isAllReturned ? undefined : progressOf(order),
     to: { name, mobile, address },
     goods,
     facts: [

@@ -6,23 +6,22 @@ import { timeOf } from '@/shared/texts/time'
 import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import type { OrderAction } from './order-view'
-import { isGroupFilling, isGroupOpen, isReturned, type ReadOrder, refundTexts } from './read-order'
+import { isReturned, type ReadOrder, refundTexts } from './read-order'
 
 const { unpaid, unsent, sent, received, cancelling, cancelled, inRefund, refunded } = OrderStatus
 
-/** The usual buttons in order, with the states in which they are shown. */
-const buttons = {
-  remove: { name: '删除订单', states: [cancelled], look: 'quiet' },
-  cancel: { name: '取消订单', states: [unpaid], look: 'quiet' },
-  pay: { name: '去支付', states: [unpaid], look: 'main' },
-  invite: { name: '邀请好友', states: [unsent], look: 'main' },
-  remindToShip: { name: '提醒发货', states: [unsent], look: undefined },
-  track: { name: '查看物流', states: [sent, received, cancelling, inRefund, refunded], look: 'quiet' },
-  confirm: { name: '确认收货', states: [sent], look: 'main' },
-  review: { name: '去评价', states: [received], look: undefined },
-} satisfies Record<string, Omit<OrderAction, 'run'> & { states: OrderStatus[] }>
+type Button = 'remove' | 'cancel' | 'pay' | 'remindToShip' | 'track' | 'confirm' | 'review'
 
-type Button = keyof typeof buttons
+/** The usual buttons in order, with the states in which they are shown. */
+const buttons: Record<Button, Omit<OrderAction, 'run'> & { states: OrderStatus[] }> = {
+  remove: { name: '删除订单', states: [cancelled] },
+  cancel: { name: '取消订单', states: [unpaid], look: 'quiet' },
+  pay: { name: '去支付', states: [unpaid] },
+  remindToShip: { name: '提醒发货', states: [unsent] },
+  track: { name: '查看物流', states: [sent, received, cancelling, inRefund, refunded], look: 'quiet' },
+  confirm: { name: '确认收货', states: [sent] },
+  review: { name: '去评价', states: [received] },
+}
 
 /**
  * The buttons of an order. In `own`, false removes a button. A function replaces what its tap does, and receives the usual
@@ -66,7 +65,7 @@ export function useOrderActions(
   )
 
   return (order, own = {}) => {
-    const { id, order_no, status, active, created_at } = order
+    const { id, order_no, status, created_at } = order
     const createdAt = Math.floor(timeOf(created_at) / 1000) || undefined
     async function cancel() {
       const text = '上次支付的结果可能还在确认中，请稍后刷新查看。仍要取消订单吗？'
@@ -77,7 +76,6 @@ export function useOrderActions(
       remove: () => send(order, 'remove'),
       cancel,
       pay: () => push('pages/order/pay', { orderId: id, createdAt }),
-      invite: () => push('mch/group-buy/detail', { detailId: active?.id, goods_id: active?.goods_id }),
       remindToShip: () => send(order, 'remindToShip'),
       track: () => push('pages/order/logistics/index', { orderId: id }),
       confirm: () => send(order, 'confirm'),
@@ -86,10 +84,7 @@ export function useOrderActions(
     return (Object.keys(buttons) as Button[]).flatMap(button => {
       const { name, states, look } = buttons[button]
       const tap = own[button] ?? true
-      if (!tap || !(states as OrderStatus[]).includes(status)) return []
-      if (button === 'invite' && !isGroupFilling(order)) return []
-      // Nothing to ship yet: the group isn't full, or the draw isn't over.
-      if (button === 'remindToShip' && isGroupOpen(order)) return []
+      if (!tap || !states.includes(status)) return []
       // Everything is refunded or in refund: the seller must not be paid.
       if (button === 'confirm' && isReturned(order)) return []
       return [{ name, look, run: tap === true ? taps[button] : () => tap(taps[button]) }]
@@ -112,7 +107,7 @@ export function useReturns({ except }: { except: OrderStatus[] }) {
     const { status, kind, order_source } = order
     if (refundTexts[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
-    if (except.includes(status) || line.refund_status || isGroupOpen(order) || kind === 'coupon') return undefined
+    if (except.includes(status) || line.refund_status || kind === 'coupon') return undefined
     const isService = kind === 'service'
     // For a service, the refund form wants to know whether it was provided.
     const isProvided = isService ? Number(status > sent) : undefined

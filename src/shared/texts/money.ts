@@ -21,10 +21,10 @@ export const sum = <Row>(
   times: (row: Row) => number = () => 1,
 ) => rows.reduce((total, row) => total + cents(amount(row)) * times(row), 0) / 100
 
-/** "¥8.00", or "+¥8.00" with a `sign`, which ¥0.00 doesn't get. Empty if the amount is missing. */
+/** "¥8.00", or "+¥8.00" with a `sign`. Empty if the amount is missing. */
 export function priceText(price: number | string | null | undefined, sign = '') {
   const text = formatNumber(price)
-  return text && `${cents(price) ? sign : ''}¥${text}`
+  return text && `${sign}¥${text}`
 }
 
 /** "8.3折" of 0.83: at most two decimals, no trailing zeros. */
