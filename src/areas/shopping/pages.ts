@@ -1,5 +1,5 @@
 import { goodsApi } from '@/server/goods'
-import { orderApi, ParcelType, ALL_ORDERS } from '@/server/order'
+import { orderApi, ParcelType } from '@/server/order'
 import { ReviewStatus } from '@/server/review-status'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
@@ -205,12 +205,9 @@ export default {
     {
       outcome: () => ({
         icon: 'done',
-        title: '提交成功',
+        title: '',
         text: '已收到您的售后退款信息，请耐心等待商家审核~',
-        buttons: [
-          { name: '返回我的订单', to: 'pages/order/list', query: { status: ALL_ORDERS } },
-          { name: '查看进度', to: 'pages/order/refund/list' },
-        ],
+        buttons: [{ name: '返回首页', to: 'pages/order/refund/list' }],
       }),
     },
   ),
