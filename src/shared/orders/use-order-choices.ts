@@ -139,10 +139,6 @@ export function useOrderChoices<Preview extends ChoicePreview>(
       ]
       void preview.reload()
     },
-    /** The amount that points pay. */
-    get paidByPoints() {
-      return sum(preview.data?.list ?? [], ({ score }) => score?.deduction_price)
-    },
     /** The amount that a currency pays, added up over all sellers. */
     deducted: (code: string) =>
       sum(
