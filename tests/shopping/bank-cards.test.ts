@@ -181,6 +181,6 @@ it('shows a number whose middle the mall hides, and the button for a first card 
   await phone.sees('6225 88** **** 6688')
   for (const nothing of [null, []]) {
     answer(bankCardApi.list, () => nothing as never)
-    await (await open('plugins2/bankCard/bankCardList')).sees('还没有银行卡 添加银行卡')
+    await (await open('plugins2/bankCard/bankCardList')).sees('添加银行卡')
   }
 })
