@@ -1,12 +1,12 @@
 import { ref, watch } from 'vue'
-import { confirm } from '@/shell/feedback'
+import { confirm, type DialogWords } from '@/shell/feedback'
 import { useAction } from './use-action'
 
 /** Whether the member follows a person, and the tap that changes it. `ask` returns the question before unfollowing. */
 export function useFollow(
   isFollowed: () => number | undefined,
   send: (follow: boolean) => Promise<unknown>,
-  ask?: () => string | undefined,
+  ask?: () => DialogWords | undefined,
 ) {
   const followed = ref(false)
   watch(isFollowed, flag => (followed.value = flag === 1), { immediate: true })
@@ -14,7 +14,7 @@ export function useFollow(
   const follow = useAction(async () => {
     const next = !followed.value
     const question = next ? undefined : ask?.()
-    if (question && !(await confirm({ title: '提示', text: question }))) return
+    if (question && !(await confirm(question))) return
     await send(next)
     followed.value = next
   })

@@ -29,7 +29,7 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
         if (reply.code !== 0 && !wasFollowed) throw new Refused(reply)
         toast(follow && !wasFollowed ? '关注成功' : reply.msg)
       },
-      () => '是否取消关注?',
+      () => ({ title: '提示', text: '是否取消关注?' }),
     ),
   )
 
