@@ -42,7 +42,7 @@ export default {
     () => import('./wallet/WithdrawalPage.vue'),
   ),
   'pages/user/balance/transferMoney': page(
-    { linkTexts: ['modal_type', 'scene', 'currencyCode'] },
+    { accent: '#DB0505', linkTexts: ['modal_type', 'scene', 'currencyCode'] },
     () => import('./wallet/TransferPage.vue'),
   ),
   'pages/user/balance/details_old': page(

@@ -6,9 +6,6 @@ import { userApi } from '@/server/user'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { type CurrencyOption, ExchangeType, type WithPassword } from '@/server/wallet'
 
-/** The mall's own message is shown after a success. */
-const SHOW_MESSAGE = { showsMessage: true }
-
 /** The page with the statement of each account. */
 const statements = {
   balance: { page: 'pages/user/balance/list' },
@@ -66,40 +63,35 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
     get_user: {
       title: `${balance}转送`,
       label: '转送金额',
-      fee: config.forwarding_charge ?? '',
+      fee: config.forwarding_charge || 0,
       send: (settle, amount, passwordField, user_id) =>
-        settle(userApi.giveBalance, { user_id, balance: amount, ...passwordField }, SHOW_MESSAGE),
+        settle(userApi.giveBalance, { user_id, balance: amount, ...passwordField }),
     },
     balance: {
       title: `${balance}转${points}`,
       label: `可转${balance}`,
       unit: points,
       rate: Number(config.balance_score_ratio),
-      send: (settle, amount, passwordField) =>
-        settle(userApi.balanceToPoints, { balance: amount, ...passwordField }, SHOW_MESSAGE),
+      send: (settle, amount, passwordField) => settle(userApi.balanceToPoints, { balance: amount, ...passwordField }),
     },
     currency: {
       title: `${balance}转货币`,
       label: `可转${balance}`,
       zeroRateMessage: `当前${balance}转成货币后为0货币，转换失败`,
       send: (settle, amount, passwordField, bought) =>
-        settle(
-          userApi.exchangeCurrency,
-          {
-            balance: amount,
-            code: bought,
-            exchange_type: ExchangeType.balanceToCurrency,
-            ...passwordField,
-          },
-          SHOW_MESSAGE,
-        ),
+        settle(userApi.exchangeCurrency, {
+          balance: amount,
+          code: bought,
+          exchange_type: ExchangeType.balanceToCurrency,
+          ...passwordField,
+        }),
     },
     score: {
       title: `${points}赠送`,
       label: `转送${points}`,
-      fee: config.transfer_poundage ?? '',
+      fee: config.transfer_poundage || 0,
       send: (settle, amount, passwordField, user_id) =>
-        settle(userApi.givePoints, { user_id, score: amount, ...passwordField }, SHOW_MESSAGE),
+        settle(userApi.givePoints, { user_id, score: amount, ...passwordField }),
     },
     score_balance: {
       title: `${points}转${balance}`,
@@ -107,26 +99,21 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       unit: balance,
       rate: Number(config.score_balance_ratio) && 1 / Number(config.score_balance_ratio),
       zeroRateMessage: `${points}转成${balance}后为0${balance}，转换失败`,
-      send: (settle, amount, passwordField) =>
-        settle(userApi.pointsToBalance, { score: amount, ...passwordField }, SHOW_MESSAGE),
+      send: (settle, amount, passwordField) => settle(userApi.pointsToBalance, { score: amount, ...passwordField }),
     },
     currency_user: {
       title: `${name}转送`,
       label: '转送货币',
-      fee: totals.transfer_fee_rate ?? '',
+      fee: totals.transfer_fee_rate || 0,
       send: (settle, amount, passwordField, to) =>
         isPacket
-          ? settle(
-              redPacketApi.move,
-              {
-                operate_type: 'transfer',
-                money: amount,
-                to_user_id: to,
-                ...passwordField,
-              },
-              SHOW_MESSAGE,
-            )
-          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...passwordField }, SHOW_MESSAGE),
+          ? settle(redPacketApi.move, {
+              operate_type: 'transfer',
+              money: amount,
+              to_user_id: to,
+              ...passwordField,
+            })
+          : settle(userApi.giveCurrency, { balance: amount, code, user_id: to, ...passwordField }),
     },
     currency_balance: {
       title: `${name}转${resultName}`,
@@ -136,25 +123,17 @@ export async function readTransfer(mode: string, code = '', intoPoints = false):
       zeroRateMessage: `当前货币转成${balance}后为0${balance}，转换失败`,
       send: (settle, amount, passwordField) =>
         isPacket
-          ? settle(
-              redPacketApi.move,
-              {
-                operate_type: intoPoints ? 'to_score' : 'to_balance',
-                money: amount,
-                ...passwordField,
-              },
-              SHOW_MESSAGE,
-            )
-          : settle(
-              userApi.exchangeCurrency,
-              {
-                balance: amount,
-                code,
-                exchange_type: intoPoints ? ExchangeType.currencyToPoints : ExchangeType.currencyToBalance,
-                ...passwordField,
-              },
-              SHOW_MESSAGE,
-            ),
+          ? settle(redPacketApi.move, {
+              operate_type: intoPoints ? 'to_score' : 'to_balance',
+              money: amount,
+              ...passwordField,
+            })
+          : settle(userApi.exchangeCurrency, {
+              balance: amount,
+              code,
+              exchange_type: intoPoints ? ExchangeType.currencyToPoints : ExchangeType.currencyToBalance,
+              ...passwordField,
+            }),
     },
   }
   must(Object.hasOwn(termsOfModes, mode), '无法识别的转送方式')
