@@ -26,6 +26,9 @@ export interface UserInfo {
   id_card?: string
   balance: string
   score: number | string
+  /** Titles of the older statements. */
+  balance_names?: string
+  source_names?: string
   coupon: number | string
   identity?: { level_name: string; member_level: number; member_pic_url: string }
   /** `is_business_card` 1: the member has a business card. */

@@ -9,8 +9,8 @@ export function balanceLine(entry: BalanceLogEntry, plus = entry.type === MoneyD
     id: entry.id,
     title: entry.desc,
     notes: [entry.created_at],
-    amount: priceText(entry.money, plus ? '+' : '-'),
+    amount: priceText(entry.money, plus ? '+ ' : '- '),
     gain: entry.type === MoneyDirection.received,
-    under: entry.balance === undefined ? undefined : `账户${words.balance}：¥${entry.balance}`,
+    under: entry.balance === undefined ? undefined : `账户${words.balance}: ¥${entry.balance}`,
   }
 }

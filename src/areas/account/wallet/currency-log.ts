@@ -11,7 +11,7 @@ export const currencyLog = (code: string) => async (page: number) =>
       id,
       title: desc,
       notes: [created_at],
-      amount: isSpent ? `${money}` : unlessMissing`+${money}`,
+      amount: isSpent ? `${money}` : unlessMissing`+ ${money}`,
       gain: !isSpent,
     }
   })
