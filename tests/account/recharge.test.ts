@@ -16,7 +16,7 @@ it('recharges through a payment app, then balance and gifts are there once', asy
   const [coupons, points] = [usableCoupons(member).length, holding(member, 'score')]
   const phone = await open(RECHARGE, { as: member.mobile })
   await phone.tap(/充值奖励/)
-  await phone.sees('单次充 500 元 送120积分 满199减30元*1张优惠券')
+  await phone.sees('单次充500元 送120积分 满199减30元*1张优惠券')
   await phone.back()
   await phone.tap(/^500/)
   await phone.tap('立即充值')
