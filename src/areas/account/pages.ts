@@ -66,6 +66,7 @@ export default {
   'pages/user/setting': page({ title: '设置' }, () => import('./centre/SettingsPage.vue')),
   'pages/user/info': page({ title: '个人资料' }, () => import('./centre/ProfilePage.vue')),
   'pages/about/about': page({ title: '关于我们' }, () => import('./centre/AboutPage.vue')),
+  // Without the title, a screen reader would have no name for the foreign page.
   'pages/customerService/customerService': page(
     { title: '客服', titleBar: '#BC0100', noScroll: true },
     () => import('@/families/WebView.vue'),
