@@ -99,8 +99,6 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
       purchase.choose(add)
     },
     total: computed(() => totalOf(lines.value)),
-    /** The lines of a product, one for each SKU. */
-    linesOf: (goodsId: number) => lines.value.filter(({ goods_id }) => goods_id === goodsId),
 
     step(line: Line, by: 1 | -1) {
       if (line.num + by < 1) return void remove('亲,是否要删除该商品', [line])
@@ -114,9 +112,9 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
       if (load.failure) await load.reload()
       must(!load.failure, load.failure?.text ?? '')
       must(lines.value.length, '暂无商品结算')
-      const soldOut = lines.value.find(
-        ({ goods, attrs }) => goods.status === GoodsStatus.gone || !attrs || !isInStock(attrs.stock),
-      )
+      const soldOut =
+        storeId !== ALL_STORES &&
+        lines.value.find(({ goods, attrs }) => goods.status === GoodsStatus.gone || !attrs || !isInStock(attrs.stock))
       must(!soldOut, soldOut ? `${soldOut.goods.name} 该商品已下架/售罄!` : '')
       if (!(await areSaved(lines.value))) return
       // An order can only have products of one store.
