@@ -3,6 +3,7 @@ import { storeApi, StoreSearch } from '@/server/store'
 import { chosenPlace } from '@/shared/places/chosen-place'
 import { must } from '@/shared/requests/use-action'
 import { formatAddress } from '@/shell/address'
+import { toast } from '@/shell/feedback'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -60,16 +61,14 @@ export default {
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
     // 25 stands for an unknown position.
     load: async () => (await get(storeApi.nearbyStores, chosenPlace.eachCoordinateOr(25))).data?.store_list ?? [],
-    empty: '暂无店铺',
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      return (
-        (await get(storeApi.storesInCategory, { c_id, ...chosenPlace.eachCoordinateOr('') })).data?.store_list ?? []
-      )
+      const { data } = await get(storeApi.storesInCategory, { c_id, ...chosenPlace.eachCoordinateOr('') })
+      if (!data?.store_list?.length) toast('暂无店铺')
+      return data?.store_list ?? []
     },
-    empty: '暂无店铺',
   }),
   'mch/o2o/selectCity/index': page(
     { title: '搜索', clientTexts: ['currentCity'] },

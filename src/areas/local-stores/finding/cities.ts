@@ -32,8 +32,6 @@ export const cities = groups.map(group => ({
   names: group.map(nameOf),
 }))
 
-export const popularCities = '北京 上海 广州 深圳 杭州 成都 武汉 南京 西安 重庆 苏州 厦门'.split(' ')
-
 function nameOf(entry: string) {
   return entry.replace(/[A-Z]+$/, '')
 }
