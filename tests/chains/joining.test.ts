@@ -181,7 +181,7 @@ it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
   await phone.tap('增加')
   phone.release(0)
   await phone.rests()
-  expect(phone.text()).toContain('去结算 ¥135.00')
+  expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 3 }])
 })
 
 it('empties the cart only after pending quantities were sent', async () => {

@@ -3,7 +3,7 @@ import type { Sku } from '@/server/goods'
 import { chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
 import { get, post } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { areSaved, mergeLines, saveAndReload, removeLines, totalOf } from '@/shared/cart/cart-lines'
+import { areSaved, mergeLines, saveAndReload, removeLines } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -89,7 +89,6 @@ export function useChainCart(relay_id: number) {
     purchase,
     step,
     add,
-    total: computed(() => totalOf(valid.value)),
     lineOf: (goodsId: number) => lines.value.find(({ goods_id }) => goods_id === goodsId),
 
     /** Opens a product's sheet, where it can be added to the cart. */

@@ -3,7 +3,7 @@ import { get } from '@/session/request'
 import { reloadIfUnanswered } from '@/shared/requests/reload-if-unanswered'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow } from '@/shell/choose'
-import { confirm, toast } from '@/shell/feedback'
+import { confirm } from '@/shell/feedback'
 import { useEditor } from '../editing/use-editor'
 
 /** The organiser's menu of a chain. `reload` shows the ended chain, `removed` runs after a chain was deleted. */
@@ -14,7 +14,6 @@ export function useOwnChain({ reload, removed }: { reload: () => unknown; remove
     must(status !== ChainStatus.ended, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
     await reloadIfUnanswered(get(chainApi.end, { id }, { loading: true }), reload)
-    toast('接龙已结束')
     await reload()
   }
 
@@ -33,8 +32,7 @@ export function useOwnChain({ reload, removed }: { reload: () => unknown; remove
   ]
 
   return useAction(async (chain: ChainRecord) => {
-    const names = entries.map(([name]) => name)
-    const index = await chooseRow(names, '接龙管理')
+    const index = await chooseRow(entries.map(([name]) => name))
     if (index !== undefined) await entries[index]![1](chain)
   })
 }
