@@ -86,8 +86,8 @@ it('shows an order as completed after the buyer has closed the pickup code', asy
   await phone.tap('提货码')
   await phone.sees('出示二维码取货')
   await say(organiser, chainApi.handOver, { id: id!, pick_code: pickupCode(bought!) })
-  await phone.tap('确定')
-  await phone.sees('交易完成')
+  await phone.back()
+  await phone.sees('已完成')
 })
 
 it('refunds the buyer and restores the stock when the seller cancels', async () => {
@@ -128,7 +128,6 @@ it('ships an order, and pays the seller once the buyer confirms receipt', async 
   phone = await open('plugins3/Solitaire/order/order?status=2', { as: buyer.mobile })
   await phone.tap('确认收货')
   await phone.tap('确认')
-  await phone.sees('确认收货成功')
   await phone.rests()
   expect(holding(organiser, 'income')).toBe(earned + 45)
 })

@@ -8,32 +8,27 @@ import { useRowAction } from '@/shared/requests/use-row-action'
 import { useDeal } from '@/shared/requests/use-deal'
 import { confirm } from '@/shell/feedback'
 import { call } from '@/shell/phone-call'
-import type { PagePath } from '@/shell/page-path'
 import { usePage } from '@/shell/use-page'
 import { awaitsPickup, type ChainOrder, orderQuery, isUnderWay } from './chain-order'
 
-/** The button that shows where a parcel is. It stays after the arrival: self-sold orders are done once received. */
+/** The button that shows where a parcel is. */
 function useTracking() {
   const { push } = usePage()
   return ({ order: { id, status }, isPickup }: ChainOrder): OrderAction[] =>
-    !isPickup && [OrderStatus.sent, OrderStatus.received, OrderStatus.done].some(shown => shown === status)
+    !isPickup && (status === OrderStatus.sent || status === OrderStatus.done)
       ? [{ name: '查看物流', look: 'quiet', run: () => push('pages/order/logistics/index', { orderId: id }) }]
       : []
 }
 
-/** The buyer's buttons of a chain order. `afterDeletion`: the page that replaces a deleted order's. */
-export function useBuyerActions(
-  reload: () => unknown,
-  showCode: (order: ChainOrder) => unknown,
-  { afterDeletion }: { afterDeletion?: PagePath } = {},
-) {
+/** The buyer's buttons of a chain order. */
+export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown) {
   const { push } = usePage()
-  const commonActions = useOrderActions(reload, { afterDeletion })
+  const commonActions = useOrderActions(reload)
   const track = useTracking()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
   const receive = useRowAction(async ({ order: { id } }: ChainOrder) => {
     if (await confirm({ title: '确定收货', text: '您确认已收到商品？', confirm: '确认' }))
-      await settle(chainApi.confirm, { order_id: id }, { showsMessage: true })
+      await settle(chainApi.confirm, { order_id: id })
   }, reload)
 
   return (chainOrder: ChainOrder): OrderAction[] => {
@@ -43,8 +38,8 @@ export function useBuyerActions(
       ...track(chainOrder),
       ...commonActions(order, {
         pay: false,
-        cancel: async cancel => (await confirm({ text: '确定取消订单吗？', cancel: '再想想' })) && cancel(),
-        remindToShip: !isPickup,
+        cancel: false,
+        remove: false,
         track: false,
         confirm: !isPickup && (() => receive(chainOrder)),
         review: goodsType === ChainGoodsType.mall,
