@@ -16,8 +16,8 @@ export async function incomeRecord(query: Query): Promise<Details[]> {
   const orderNo = record.orderDetail?.order?.order_no
   return [
     {
-      title: amountOf(record),
-      facts: facts(['收益类型', record.desc], ['订单编号', orderNo], ['入账时间', dateFormat(record.created_at)]),
+      title: [record.desc, amountOf(record)].join(' '),
+      facts: facts(['订单编号', orderNo], ['入账时间', dateFormat(record.created_at)]),
     },
   ]
 }
