@@ -178,10 +178,10 @@ it('starts a new chain with an empty editor after another one was left unsaved',
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
   await phone.tap('修改接龙信息')
-  await phone.sees('保存修改')
+  await phone.sees('商品信息')
+  expect(phone.text()).not.toContain('复制已有接龙')
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
-  await phone.find('发布接龙')
-  expect(phone.text()).not.toContain('保存修改')
+  await phone.find('复制已有接龙')
 })
 
 it('searches the products of the mall, and takes one into a new chain', async () => {
@@ -194,8 +194,8 @@ it('searches the products of the mall, and takes one into a new chain', async ()
   await phone.rests()
   await phone.tap('全选')
   await phone.tap('确认')
-  await phone.sees('发布接龙')
-  expect(phone.text()).toContain('手作陶瓷马克杯')
+  await phone.sees('自卖商品')
+  expect([...phone.top.querySelectorAll('input')].map(({ value }) => value).join()).toContain('手作陶瓷马克杯')
 })
 
 it('saves a chain without restoring stock that was sold meanwhile, and without reopening it', async () => {
@@ -203,13 +203,13 @@ it('saves a chain without restoring stock that was sold meanwhile, and without r
   const phone = await open('plugins3/Solitaire/released/index', { as: '13800000002' })
   await phone.tap('接龙管理')
   await phone.tap('修改接龙信息')
-  await phone.sees('保存修改')
+  await phone.sees('商品信息')
   const kinds = chains().flatMap(({ goods }) => goods.flatMap(one => one.goods.skus))
   for (const kind of kinds) if (kind.stock) kind.stock--
   const left = kinds.map(({ stock }) => stock)
   const mine = chains().find(({ id }) => phone.address().includes(`relayId=${id}`))!
   await say(findMember('13800000002')!, chainApi.end, { id: mine.id })
-  await phone.tap('保存修改')
+  await phone.tap('发布接龙')
   await vi.waitFor(() => expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1))
   await phone.rests()
   expect(kinds.map(({ stock }) => stock)).toEqual(left)
@@ -219,13 +219,12 @@ it('saves a chain without restoring stock that was sold meanwhile, and without r
 it('changes a pickup point, and deletes another', async () => {
   const phone = await open('plugins3/Solitaire/point_my/index')
   await phone.tap('编辑满满花店')
-  await phone.type('请输入自提点联系人', '陈默')
+  await phone.type('请输入自提点名称', '满满花店西门')
   await phone.tap('确定')
-  await phone.sees('陈默 13800000001')
+  await phone.sees('满满花店西门')
   await phone.tap('删除文三路小区东门')
   await phone.tap('确定')
   await phone.misses('文三路小区东门')
-  await phone.sees('满满花店')
 })
 
 it('goes back from an editor and is asked about what a side page and a reload have left in it, but not about a copy or blank products', async () => {

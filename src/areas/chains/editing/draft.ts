@@ -79,6 +79,7 @@ export const emptyGoods = (sort = 1): ChainGoodsFields => ({
 
 export const emptyDraft = (): ChainDraft => ({
   title: '',
+  // If the first text became a block only once it is typed, the keyboard would close, and a reload would lose it.
   blocks: [{ type: BlockType.text, content: '', sort: 1 }],
   kind: ChainKind.ownGoods,
   goods: [emptyGoods()],
