@@ -18,9 +18,9 @@ it('creates a card with the command, finds it in the list, and edits it', async 
   await phone.type('请输入姓名', '何景行')
   await phone.tap('提交创建')
   await phone.sees('请选择部门')
-  await phone.tap('部门')
+  await phone.tap('部门：')
   await phone.tap('市场部')
-  await phone.tap('职位')
+  await phone.tap('职位：')
   await phone.tap('市场专员')
   phone.deaf = true
   await phone.tap('提交创建')
@@ -37,7 +37,7 @@ it('creates a card with the command, finds it in the list, and edits it', async 
     id: number
   }
   const own = await open(`plugins/business-card/my/edit?id=${id}`, { as: '13800000006' })
-  await own.type('座机', '0571-88001006')
+  await own.type('座机：', '0571-88001006')
   // Meanwhile the card is changed on another phone.
   await say(findMember('13800000006')!, businessCardApi.save, { ...created!, id, email: 'he@example.com' })
   await own.leaveAndReload()
@@ -84,7 +84,7 @@ it("edits a client's notes and keeps a colleague's change; a link without the da
   const { basic_info: colleagues } = await post(businessCardApi.client, { user_id: '3' })
   await post(businessCardApi.saveClient, { id: '3', basic_info: { ...colleagues!, address: '学院路 30 号' } })
   await phone.tap('提交设置')
-  await phone.sees('保存成功')
+  await phone.sees('AI分析')
   expect(phone.asked(businessCardApi.saveClient).at(-1)).toMatchObject({ basic_info: { address: '学院路 30 号' } })
   await phone.rests()
   await phone.tap('设置')
