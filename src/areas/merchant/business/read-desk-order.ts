@@ -2,7 +2,7 @@ import type { Buyer, DeskLine, DeskOrder } from '@/server/merchant'
 import { endedOrders, openRefunds, OrderStatus } from '@/server/order'
 import { words } from '@/session/mall-config'
 import { facts } from '@/shared/layout/FactList.vue'
-import type { OrderHead, SoldGoods } from '@/shared/orders/order-view'
+import type { SoldGoods } from '@/shared/orders/order-view'
 import { refundTexts } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
 import { cents, formatNumber, priceText, sum } from '@/shared/texts/money'
@@ -28,12 +28,11 @@ export const orderGoods = ({ detail }: Lines) =>
 export const hasOpenRefund = ({ detail }: Lines) =>
   (detail || []).some(({ refund_status = 0 }) => openRefunds.includes(refund_status))
 
-export const buyerOf = (buyer?: Buyer): OrderHead => ({ name: buyer?.nickname ?? '', picture: buyer?.avatar_url })
-
-export const buyerFacts = (buyer?: Buyer) => [
-  { name: 'ID：', value: buyer?.id },
-  { name: '手机号：', value: buyer?.mobile },
-]
+export const buyerOf = (buyer?: Buyer) => ({
+  name: buyer?.nickname,
+  picture: buyer?.avatar_url,
+  note: [`ID：${buyer?.id ?? 0}`, `手机号：${buyer?.mobile ?? ''}`],
+})
 
 /** The order's total. Some malls leave it out of the list: then the totals of the lines are added. */
 export function totalOf({ total_pay_price, detail }: DeskOrder) {
@@ -80,12 +79,13 @@ export function amountsOf(
   return {
     amounts: facts(
       Number(order.express_price) && ['配送费', `¥${order.express_price}`],
-      [`${words.points}抵扣`, priceText(order.score_deduction_price, '-')],
-      ['优惠券', priceText(order.coupon_discount_price, '-')],
+      [`${words.points}抵扣`, priceText(order.score_deduction_price || 0, '-')],
+      ['优惠券', priceText(order.coupon_discount_price || 0, '-')],
       order.express_price &&
         order.total_pay_price &&
         otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '-')],
     ),
+    // Left out if the mall sends none: 0.00 would say that nothing was paid.
     paid: { name: totalName, price: order.total_pay_price },
   }
 }

@@ -29,7 +29,7 @@ export function readRefund({
   state: string
   steps: Step[]
 } {
-  if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['refuse', 'agree'] }
+  if (status === DeskRefundStatus.requested) return { state: '待审核', steps: ['agree', 'refuse'] }
   const comesBack =
     type === RefundType.withReturn || type === RefundType.exchange || (is_receipt === 1 && is_send === 1)
   if (comesBack && status === DeskRefundStatus.awaitingReturn && !is_confirm)
@@ -112,7 +112,7 @@ export function useRefundRequests(
       address = chosen?.id
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
-    // This button takes the place of 同意, where an impatient second tap would end the wait for the goods.
+    // Most goods without a parcel number are still with the buyer, who could be refunded after the next tap.
     const question = '买家还没有填写退货快递。确定已经当面收到退回的商品吗？'
     if (step === 'receiveInPerson' && !(await confirm({ text: question }))) return
     // The mall takes an approval for whichever step is next. Check that it is still the step that was tapped.
