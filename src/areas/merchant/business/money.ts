@@ -39,28 +39,25 @@ const titles: Record<PayoutType, string> = {
   score: '提现',
   balance_protect: '提现',
 }
-/** The text and colour of a withdrawal's state. */
-const states: Record<number, readonly [name: string, state: 'waiting' | 'done' | 'failed'] | undefined> = {
-  [WithdrawalStatus.pending]: ['待处理', 'waiting'],
-  [WithdrawalStatus.approved]: ['已同意', 'waiting'],
-  [WithdrawalStatus.paid]: ['已转账', 'done'],
-  [WithdrawalStatus.refused]: ['已拒绝', 'failed'],
+const states: Record<number, string | undefined> = {
+  [WithdrawalStatus.pending]: '待处理',
+  [WithdrawalStatus.approved]: '已同意',
+  [WithdrawalStatus.paid]: '已转账',
+  [WithdrawalStatus.refused]: '已拒绝',
 }
 
 /** The merchant's withdrawals. */
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
-    asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => {
-      const [stateName, stateColour] = states[status] ?? []
-      return {
-        id,
-        title: inMallsWords(titles[type] ?? '提现'),
-        notes: [time(created_at)],
-        amount: unlessMissing`-${price}`,
-        under: stateName,
-        state: stateColour,
-      }
-    }),
+    asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => ({
+      id,
+      title: inMallsWords(titles[type] ?? '提现'),
+      notes: [time(created_at)],
+      amount: unlessMissing`-${price}`,
+      under: states[status],
+    })),
+  // The state stands above the amount.
+  style: '--under: var(--theme); --much: column-reverse',
 }
 
 /** What the withdrawal form asks, sends and opens afterwards. */
