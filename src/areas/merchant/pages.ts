@@ -10,12 +10,15 @@ export default {
   ...shopPages,
   'mch/merchant/business/login': page({ title: '商家登录' }, () => import('./business/DeskLoginPage.vue')),
   'mch/merchant/business/index': page({ title: '入驻商' }, () => import('./business/DeskHomePage.vue')),
-  'mch/merchant/business/changePassword': page({ title: '修改密码' }, () => import('./business/PasswordPage.vue')),
+  'mch/merchant/business/changePassword': page(
+    { title: '修改密码', accent: '#DB0505' },
+    () => import('./business/PasswordPage.vue'),
+  ),
   'mch/merchant/business/agreement': page({ title: '入驻协议' }, () => import('@/families/TextPage.vue'), {
     load: async () => [{ plain: (await get(merchantApi.settings)).setting?.desc }],
   }),
   'mch/merchant/business/apply': page(
-    { title: '成为入驻商家', linkTexts: ['edit'] },
+    { title: '成为入驻商家', accent: '#DB0505', linkTexts: ['edit'] },
     () => import('./business/ShopApplicationPage.vue'),
   ),
   'mch/merchant/business/submitState': page({ title: '成为入驻商家' }, () => import('./business/StatePage.vue')),

@@ -17,7 +17,10 @@ const redemptionOutcome = ({ success }: Query): Outcome => ({
 
 /** Pages of merchants' shops, clerks and electronic coupons. */
 export default {
-  'mch/merchant/mchList': page({ title: '商户列表', pullToRefresh: true }, () => import('./front/MerchantsPage.vue')),
+  'mch/merchant/mchList': page(
+    { title: '商户列表', accent: '#DB0505', pullToRefresh: true },
+    () => import('./front/MerchantsPage.vue'),
+  ),
   'mch/merchant/index': page({ pullToRefresh: true, clientTexts: ['name'] }, () => import('./front/ShopPage.vue')),
   'mch/merchant/cat': page({ title: '分类' }, () => import('./front/ShopCategoriesPage.vue')),
   'mch/merchant/search': page({ title: '搜索' }, () => import('./front/ShopSearchPage.vue')),
