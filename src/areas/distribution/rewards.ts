@@ -50,8 +50,8 @@ const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => 
             return asRows(reply, row => ({
               lines: [
                 ...linesOf(row),
-                ['奖励时间', row.created_at] as const,
-                ['奖励金额', unlessMissing`+${row.price}元`, 'large'] as const,
+                ['', row.created_at] as const,
+                ['', unlessMissing`+${row.price}元`, 'large'] as const,
               ],
             }))
           },
@@ -142,7 +142,7 @@ export const aiGroupIncome: Programme = {
                 ],
                 ['状态', row.is_settle ? '已结算' : '未结算'],
                 ['类型', row.changes_type === AI_COMMISSION ? '拼团佣金' : '转收益'],
-                ['时间', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
+                ['', dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')],
                 ['说明', row.changes_desc],
               ] as const,
             }))
