@@ -43,9 +43,9 @@ function shareholderPages(
     timeText: '提成时间',
     lines: [
       ['商品名称', row.goods_name],
-      ['商品金额', words.inUnit(row.goods_price), 'large'],
+      ['商品金额', words.inUnit(row.goods_price)],
       // A dividend's `price` is a percentage.
-      [caption('dividend_proportion_shareholders', '股东分红比例'), unlessMissing`${row.price}%`],
+      [caption('dividend_proportion_shareholders', '股东分红比例'), unlessMissing`${row.price}%`, 'large'],
       ['订单编号', row.order_no],
     ] as const,
   })
