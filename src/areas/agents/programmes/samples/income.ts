@@ -1,11 +1,10 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
-import { toast } from '@/shell/feedback'
 
 const rows = Array.from({ length: 9 }, () => ({
   name: '示例会员买了女装包包',
   time: '2020-05-12 10:16',
-  timeText: '时间',
-  lines: [['收益', '+39.9']] as const,
+  timeText: '',
+  lines: [['', '+39.9']] as const,
 }))
 
 /** Sample data: no mall feeds this page. */
@@ -19,7 +18,7 @@ export const sampleIncome: Programme = {
       { name: '本周收益', value: '193.91元' },
       { name: '本月收益', value: '133.51元' },
     ],
-    links: [{ name: '我要提现', icon: 'wallet', to: () => toast('示例页面，不能提现') }],
+    links: [{ name: '我要提现', icon: 'wallet', to: () => {} }],
     tabs: [{ name: '收益明细', ask: async () => ({ list: rows, page_count: 1 }) }],
   }),
 }
