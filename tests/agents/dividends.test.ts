@@ -163,5 +163,5 @@ it('opens a new store, whose sums are null, then sees zeros', async () => {
   phone = await open('mch/dividend/businessData/index')
   await phone.sees('总收益 0')
   phone = await open('mch/dividend/serviceShop/index')
-  await phone.sees('营业额： ¥0')
+  await phone.sees('营业额： 0')
 })

@@ -52,6 +52,7 @@ export const sampleStores: Table = {
 /** The page of the store's settled commissions. */
 export const earnings = {
   empty: '暂无收益',
+  style: '--gain: var(--theme)',
   async ask(page: number): Promise<LedgerPage> {
     const reply = await get(storeBonusApi.commissions, { page })
     return {
