@@ -213,7 +213,7 @@ it('opens the points log, then sees the sum of both commissions', async () => {
   const row = { total_direct_price: '1.10', total_indirect_price: '2.20', reward_score: 5 }
   answer(scoreLevelApi.commissions, () => ({ list: [row], page_count: 1 }) as never)
   const phone = await open('mch/pro_wisdom/integral/index')
-  await phone.sees('+3.30元')
+  await phone.sees('+3.3元')
 })
 
 it.each([

@@ -10,16 +10,14 @@ import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import { askInfo, type FigureName, figuresOf, personOf } from './figures'
 
-/** A tab whose name has the mall's own word for points. */
-const withMallsWords = (tab: ProgrammeTab) => ({ ...tab, name: inMallsWords(tab.name) })
-
-/** A page with the member, figures and tabs of records. */
+/** A page with the member, figures and a list of records. With tabs, it shows only the figures above them. */
 const logPage = (title: string, figures: FigureName[], tabs: ProgrammeTab[]): Programme => ({
   title: () => inMallsWords(title),
   empty: '暂无记录',
   async load() {
     const info = await unlessRefused(askInfo(), showError)
-    return { person: info && personOf(info), figures: info && figuresOf(info, figures), tabs: tabs.map(withMallsWords) }
+    const person = info && tabs.length === 1 ? personOf(info) : undefined
+    return { person, figures: info && figuresOf(info, figures), tabs }
   },
 })
 
@@ -28,11 +26,11 @@ export const exchanges = logPage(
   ['我的分值', '兑换次数'],
   [
     {
-      name: '兑换记录',
+      name: '',
       ask: async page =>
         asRows(await post(scoreLevelApi.exchanges, { page }), row => ({
           time: row.created_at,
-          timeText: '兑换时间',
+          timeText: '',
           lines: [
             ['您已成功兑换智赋分销等级', unlessMissing`LV${row.exchange_level}`],
             ['已扣除分值', row.score_val, 'large'],
@@ -47,11 +45,11 @@ export const purchases = logPage(
   ['我的分值', '消费金额'],
   [
     {
-      name: '分值记录',
+      name: '',
       ask: async page =>
         asRows(await post(scoreLevelApi.purchases, { page }), row => ({
           time: row.created_at,
-          timeText: '消费时间',
+          timeText: '',
           lines: [
             [
               unlessMissing`您消费了${row.money}元，已获得智赋分销分值` || '已获得智赋分销分值',
@@ -70,16 +68,16 @@ export const points = logPage(
   ['积分奖励', '佣金金额'],
   [
     {
-      name: '积分记录',
+      name: '',
       ask: async page =>
         asRows(await post(scoreLevelApi.commissions, { page }), row => ({
           time: row.created_at,
-          timeText: '结算时间',
+          timeText: '',
           lines: [
             [
               '您的佣金金额',
               unlessMissing`${row.total_direct_price ?? row.total_indirect_price}` &&
-                `+${((cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100).toFixed(2)}元`,
+                `+${(cents(row.total_direct_price) + cents(row.total_indirect_price)) / 100}元`,
               'large',
             ],
             [`您获得的${words.points}奖励`, unlessMissing`+${row.reward_score}`],
@@ -97,7 +95,7 @@ export const income = logPage(
     ask: async page =>
       asRows(await post(scoreLevelApi.commissions, { page, flag: referral }), row => ({
         time: row.created_at,
-        timeText: '结算时间',
+        timeText: '',
         lines: [
           [
             '您的佣金金额',
