@@ -25,7 +25,7 @@ export default {
     () => import('./goods/InventoryPage.vue'),
   ),
   'plugins/extensions/cloudInventory/replenish/replenish': page(
-    { title: '云仓补货', titleBar: '#BC0100' },
+    { title: '云仓补货', titleBar: '#BC0100', accent: '#BC0100' },
     () => import('./goods/RestockPage.vue'),
   ),
   'plugins/extensions/cloudInventory/distribution/distribution': page(
