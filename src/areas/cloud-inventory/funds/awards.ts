@@ -18,8 +18,8 @@ export async function loadAwards(page: number): Promise<LedgerPage> {
         unlessMissing`奖励比例：${row.award_proportion}%`,
         `奖励时间：${dateFormat(row.created_at, 'yyyy-MM-dd hh:mm:ss')}`,
       ],
-      amount: unlessMissing`${row.actual_money}元`,
-      under: `我的收益，${isSettled ? '已结算' : '待结算'}`,
+      amount: unlessMissing`我的收益：${row.actual_money}元`,
+      under: isSettled ? '已结算' : '待结算',
       state: isSettled ? 'done' : 'waiting',
     } as const
   })

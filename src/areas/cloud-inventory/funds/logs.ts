@@ -43,7 +43,7 @@ export const stockLog = {
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
         title: `库存变动类型：${(row.changes_type === EXPLAINED ? row.text : REASONS[row.changes_type]) ?? ''}`,
-        notes: [`商品：${row.goods_name ?? ''}`, row.created_at],
+        notes: [row.created_at, `商品：${row.goods_name ?? ''}`],
         amount: gain === undefined ? '' : unlessMissing`${gain ? '+' : '-'}${row.num}`,
         gain,
       }
@@ -85,6 +85,7 @@ export const fundLog = {
     { key: 'month', initialMonth: 'all' },
   ],
   empty: '暂无数据',
+  style: '--gain: var(--theme); --loss: var(--theme)',
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
     const reply = await get(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
@@ -92,13 +93,12 @@ export const fundLog = {
       return {
         title: `资金变动描述：${row.changes_desc ?? ''}`,
         notes: [
-          ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
           dateFormat(row.updated_at, 'yyyy-MM-dd hh:mm:ss'),
+          ...(row.goods_name ? [`商品：${row.goods_name}`] : []),
         ],
         amount: unlessMissing`${gain ? '+' : '-'}${row.money}`,
         gain,
         under: SETTLEMENTS[row.is_settle],
-        state: row.is_settle ? 'done' : 'waiting',
       }
     })
   },
