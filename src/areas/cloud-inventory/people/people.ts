@@ -49,11 +49,11 @@ export const wholesalers: People = {
       name: row.nickname,
       picture: row.avatar_url,
       id: row.user_id,
-      status: row.level_name,
+      time: [row.mobile, row.inviter_at].filter(Boolean).join(' '),
+      timeText: '',
       lines: [
-        ['手机', row.mobile],
-        ['成为代理商时间', row.inviter_at],
         ['商品总库存', row.stock_goods_count],
+        ['等级', row.level_name],
       ],
     }))
   },
