@@ -132,7 +132,7 @@ export default {
     { title: '发货成功', titleBar: '#BC0100', proof: 'plugins/repertory-cloud/cargo/list' },
     outcomePage,
     {
-      outcome: () => ({ icon: 'done', title: '发货成功', text: '商品已发货完成，祝您生活愉快~' }),
+      outcome: () => ({ icon: 'done', title: '商品已发货完成，祝您生活愉快~' }),
     },
   ),
   'plugins/repertory-cloud/address/list': page(

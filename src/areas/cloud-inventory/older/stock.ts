@@ -53,6 +53,7 @@ export const income: Programme = {
     return {
       figures: info && [
         { name: '总金额 (元)', value: info.total_price ?? '0' },
+        { name: '昨日收益', value: `${info.yesterday_price ?? 0}元` },
         { name: '昨天总收益', value: `${info.yesterday_price ?? 0}元` },
         { name: '本周收益', value: `${info.week_price ?? 0}元` },
         { name: '本月收益', value: `${info.month_price ?? 0}元` },
