@@ -43,7 +43,7 @@ const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   ask: async page =>
     asRows(
       await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }),
-      watchingRecord(name, look_type ? '元' : ''),
+      look_type ? watchingRecord('', '元') : watchingRecord(name, ''),
     ),
 })
 const watching = rewards('观看奖励', ViewAwardType.watching)
