@@ -447,7 +447,6 @@ it('publishes a material and a comment once, although the first answers are lost
   await phone.sees('网络不给力')
   phone.deaf = false
   await phone.tap('发送')
-  await phone.sees('评论成功')
   await phone.sees('评论 (4)')
   expect(phone.asked(postApi.comment)).toHaveLength(1)
 })

@@ -9,7 +9,6 @@ import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 import { useSendOnce } from '@/shared/requests/use-send-once'
-import { toast } from '@/shell/feedback'
 
 /** The requests for the comments on posts or on short videos. */
 export interface CommentSource {
@@ -79,18 +78,16 @@ export function useComments(source: CommentSource, id: number, onSent?: () => vo
       const content = text.value
       must(content.trim(), '评论内容不能为空')
       before ??= { rows: [...own.value, ...list.rows], isKnown: list.ended || list.rows.length > 0 }
-      const successText = '评论成功'
       const comment = await sendOnce({
         send: () => source.send(id, content),
         hasArrived: () => findSent(content),
-        arrivedText: successText,
+        arrivedText: '评论成功',
       })
       before = undefined
       // Some malls answer without the comment; the reload brings it.
       if (comment) own.value = [comment, ...own.value]
       // What was typed meanwhile is the next comment.
       if (text.value.startsWith(content)) text.value = text.value.slice(content.length).trimStart()
-      toast(successText)
       onSent?.()
       await list.reload()
     }),

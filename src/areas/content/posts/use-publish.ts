@@ -8,7 +8,7 @@ const kinds = ['video', 'image'] as const
 export function usePublish(form: PagePath) {
   const { push } = usePage()
   return async () => {
-    const row = await chooseRow(['视频', '图文'], '发布')
+    const row = await chooseRow(['视频', '图文'])
     if (row !== undefined) await push(form, { name: kinds[row]! })
   }
 }
