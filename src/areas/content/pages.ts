@@ -13,7 +13,7 @@ const underReview: Outcome = {
   title: '审核中',
   text: '提交成功，请等待管理员审核！预计3小时内审核完毕，审核通过将会自动发布短视频!',
   buttons: [
-    { name: '返回首页', to: 'pages/index/index' },
+    { name: '返回首页', to: 'pages/index/index', by: 'push' },
     { name: '审核列表', to: 'plugins/short-video/review/review-list', by: 'push' },
   ],
 }
