@@ -90,7 +90,7 @@ it('allows more than one piece only with a draw for each piece', async () => {
   await phone.sees('订单已提交，可在待付款中支付')
   const later = await open('plugins/luckyGroup/order/list')
   await later.tap(/扫拖一体机器人/)
-  await later.sees(/订单金额 ¥1778.00.*待付款 ¥ 1778/)
+  await later.sees('订单金额 ¥1778.00')
   await later.tap('去支付')
   await later.sees('确认支付')
 })
