@@ -71,8 +71,8 @@ export const rewardQuota: Programme = {
               timeText: '拼中时间',
               status: entry.status_txt,
               lines: [
-                ['活动额度', entry.money],
-                ['剩余额度', entry.surplus_amount, 'large'],
+                ['活动额度', entry.money ?? 0],
+                ['剩余额度', entry.surplus_amount ?? 0, 'large'],
                 ['参团订单', entry.order_count ?? 0],
                 ['剩余天数', daysLeft(entry)],
               ],
