@@ -26,6 +26,7 @@ const LARGEST_UPLOAD = 10_000_000
 const ALIKE: Record<string, string> = {
   'subImg/hot.png': 'hot-sale.png',
   'plugins/fundraising/assets/img/banner.png': 'help-banner.png',
+  'lucky_group/assets/img/specialZone.png': 'banner-5.png',
 }
 
 const uploads = new Map<string, { type: string; body: Buffer }>()

@@ -80,7 +80,7 @@ export const groupPages = {
   'plugins4/tbk/pay-result': page(
     {
       title: '支付完成',
-      titleBar: 'theme',
+      titleBar: '#BC0100',
       pullToRefresh: true,
       linkTexts: ['order_sn'],
       // Members also send this address to friends, who see the activities instead.
@@ -89,7 +89,7 @@ export const groupPages = {
     () => import('./group/DrawPaidPage.vue'),
   ),
   'plugins4/tbk/group-details': page(
-    { titleBar: 'theme', pullToRefresh: true },
+    { titleBar: '#BC0100', pullToRefresh: true },
     () => import('./group/DrawOutcomePage.vue'),
   ),
   'plugins4/tbk/group-record': page(
