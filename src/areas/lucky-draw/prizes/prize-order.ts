@@ -5,7 +5,7 @@ import type { IconName } from '@/shell/icons'
 export const states: Record<PrizeOrderStatus, { name: string; hint?: string; icon: IconName }> = {
   [PrizeOrderStatus.cancelled]: { name: '已取消', icon: 'check' },
   [PrizeOrderStatus.unsent]: { name: '待发货', hint: '等待卖家发货', icon: 'gift' },
-  [PrizeOrderStatus.sent]: { name: '待收货', hint: '发货14天后自动收货', icon: 'truck' },
+  [PrizeOrderStatus.sent]: { name: '待收货', hint: '14天后自动收货', icon: 'truck' },
   [PrizeOrderStatus.received]: { name: '待评价', icon: 'star' },
   [PrizeOrderStatus.reviewed]: { name: '已完成', icon: 'check' },
 }
