@@ -1,5 +1,5 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
-import { ShopCashType, voucherApi, type VoucherAccount } from '@/server/voucher'
+import { ShopCashType, voucherApi, type VoucherAccount, type VoucherEntry } from '@/server/voucher'
 import { words } from '@/session/mall-config'
 import { get } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
@@ -14,8 +14,11 @@ import { type AccountOwner, member, reasonOf, shop, voucherLine } from './ledger
 const OF_VOUCHERS = 2
 
 const orZero = (value: string | number | undefined) => value || 0
-/** "2026-12-23 07:35" */
-const withoutSeconds = (time?: string) => time?.slice(0, 16) ?? ''
+/** A row of the ledger on an account's home page: the time without seconds, the amount without a colour. */
+const homeLine = (row: VoucherEntry, ...notes: string[]) => ({
+  ...voucherLine({ ...row, created_at: row.created_at?.slice(0, 16) ?? '' }, ...notes),
+  gain: undefined,
+})
 
 /** The home page of a voucher account, a member's or a shop's. */
 const homeOf =
@@ -81,11 +84,7 @@ const homeOf =
 
 const movementsOf = (owner: AccountOwner) => async (page: number, type: string) =>
   asLines(await get(voucherApi.log, { page, limit: 10, ...owner, type }), row =>
-    voucherLine(
-      { ...row, created_at: withoutSeconds(row.created_at), money: formatNumber(row.money) },
-      reasonOf(row),
-      unlessMissing`来源类型：${row.from_type_name}`,
-    ),
+    homeLine({ ...row, money: formatNumber(row.money) }, reasonOf(row), unlessMissing`来源类型：${row.from_type_name}`),
   )
 
 const memberPages = {
@@ -183,7 +182,6 @@ export const protectedBalance = {
             { name: `累计${words.points}`, value: orZero(info.total_score) },
             { name: `${words.points}受益率`, value: orZero(info.balance_protect_score_scale) },
           ],
-          more: { name: '资金有保障', to: 'protect/balance_royal/capital_safety' },
         },
       ],
       actions: [
@@ -194,7 +192,5 @@ export const protectedBalance = {
     }
   },
   ask: async (page: number) =>
-    asLines(await get(protectedBalanceApi.log, { page, limit: 10 }), row =>
-      voucherLine({ ...row, created_at: withoutSeconds(row.created_at) }, row.desc),
-    ),
+    asLines(await get(protectedBalanceApi.log, { page, limit: 10 }), row => homeLine(row, row.desc)),
 }

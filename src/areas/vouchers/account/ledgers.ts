@@ -15,15 +15,15 @@ export interface AccountOwner {
 export const member: AccountOwner = {}
 export const shop: AccountOwner = { account_type: 1 }
 
-/** A line of a ledger. Some ledgers name the source, too. */
-export function voucherLine({ created_at, type, money }: VoucherEntry, title: string, source = ''): LedgerLine {
+/** A line of a ledger. The notes are its source and reason. */
+export function voucherLine({ created_at, type, money }: VoucherEntry, ...notes: string[]): LedgerLine {
   const gain = type === MoneyDirection.received
-  return { title, notes: [source, created_at], amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
+  return { title: created_at, notes, amount: unlessMissing`${gain ? '+' : '-'}${money}`, gain }
 }
 export const reasonOf = ({ desc }: VoucherEntry) => unlessMissing`说明：${desc}`
 const lineWithReason = (row: VoucherEntry) => voucherLine(row, reasonOf(row))
 export const lineWithSource = (row: VoucherEntry) =>
-  voucherLine(row, reasonOf(row), unlessMissing`来源：${row.from_type_name}`)
+  voucherLine(row, unlessMissing`来源：${row.from_type_name}`, reasonOf(row))
 
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
