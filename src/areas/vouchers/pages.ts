@@ -106,10 +106,10 @@ export default {
     () => import('./cashier/AnnouncementsPage.vue'),
   ),
   'protect/friend/friend': page(
-    { title: '通讯录', branded: true, linkTexts: ['type'], clientTexts: ['title'] },
+    { title: '通讯录', titleBar: 'own', branded: true, linkTexts: ['type'], clientTexts: ['title'] },
     friends,
   ),
-  'protect/friend/addfriend': page({ title: '通讯录', branded: true }, friends, { searches: true }),
+  'protect/friend/addfriend': page({ title: '通讯录', titleBar: 'own', branded: true }, friends, { searches: true }),
   'protect/friend/dialogue': page({ branded: true, clientTexts: ['title'] }, chat, friendChat),
   'protect/friend/transfer': page({ title: '转账', branded: true, clientTexts: ['title'] }, transfer, friendTransfer),
   'protect/consumer/dialogue/consumer_dialogue': page({ branded: true, clientTexts: ['title'] }, chat, voucherChat),

@@ -1,9 +1,6 @@
-import { protectedBalanceApi } from '@/server/protected-balance'
 import { voucherApi, TransferAccount, type TransferRecord } from '@/server/voucher'
 import { friendApi } from '@/server/friend'
 import { words } from '@/session/mall-config'
-import { userInfo } from '@/session/member'
-import { refreshProfile } from '@/session/profile'
 import { get } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
@@ -39,22 +36,13 @@ const protectedName = ({ title }: Query) => title || '储值宝'
 
 /** Transfers points or protected balance to a friend. The mall asks for no password. */
 export const friendTransfer: Transfer = {
-  async terms(query) {
-    const [account] = await Promise.all([get(protectedBalanceApi.info).catch(() => undefined), refreshProfile()])
-    const held = (amount: string | number | undefined) => (amount === undefined ? undefined : `当前可用：${amount}`)
-    return {
-      ways: [
-        { type: POINTS, name: words.points, held: held(userInfo.value?.score) },
-        {
-          type: PROTECTED_BALANCE,
-          name: account?.info?.diy_name ?? protectedName(query),
-          held: held(account?.info?.money),
-          isMoney: true,
-        },
-      ],
-      preselected: query.type === POINTS ? POINTS : PROTECTED_BALANCE,
-    }
-  },
+  terms: async query => ({
+    ways: [
+      { type: POINTS, name: words.points },
+      { type: PROTECTED_BALANCE, name: protectedName(query) },
+    ],
+    preselected: query.type === POINTS ? POINTS : PROTECTED_BALANCE,
+  }),
   send: (settle, { user_id, price, type }) => settle(friendApi.transfer, { user_id, price, type }),
   proof: ({ user_id, title }) => ({ name: '转账记录', page: 'protect/friend/dialogue', query: { user_id, title } }),
   next: ({ title }) => ['protect/friend/friend', { type: 'balance_royal', title }],
