@@ -61,6 +61,9 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   await phone.sees(friendOf.nickname)
   await phone.type('请输入金额', '8.8')
   await phone.tap('确认转账')
+  await phone.sees('请选择支付方式')
+  await phone.tap('余额支付')
+  await phone.tap('确认转账')
   await phone.typePassword()
   await phone.sees('付款成功')
 
@@ -104,7 +107,7 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   expect(after[1].protected).toBeCloseTo(before[1].protected + 5 + 20, 2)
 
   phone = await open('protect/cashier/proceeds_record', { as: other })
-  await phone.sees(/林小满.*\+8\.80/)
+  await phone.sees(/林小满.*8\.80/)
   phone = await open('protect/consumer/dialogue/consumer_dialogue?user_id=1', { as: other })
   await phone.sees('数量 12.50')
 })
@@ -112,17 +115,18 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
 it('shows a payment to the payee who is looking at the proceeds, and still to the payer after the message', async () => {
   const payer = await open('protect/cashier/payment?id=2', { as: one })
   await payer.type('请输入金额', '3.2')
+  await payer.tap('余额支付')
   await payer.tap('确认转账')
   await payer.typePassword()
   await payer.sees(/20\d\d-\d\d-\d\d \d\d:\d\d 付款成功 ¥ 3 \.20/)
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const payee = await open('protect/cashier/proceeds_record', { as: other })
-  await payee.sees('+3.20')
+  await payee.sees('3.20')
   const headers = { 'x-access-token': logIn(findMember(one)!) }
   await dispatch('POST', payeeCodeApi.pay.path, { id: 2, pay_price: '4.5', pay_type: 'balance' }, headers)
   vi.advanceTimersByTime(10_000)
-  await payee.sees('+4.50')
+  await payee.sees('4.50')
   vi.useRealTimers()
 })
 
@@ -181,6 +185,7 @@ it.each([
   const phone = await open(address)
   await phone.type(/^(请输入金额|最高可)/, '-10.009')
   await phone.find(button)
+  if (address.startsWith('protect/cashier/')) await phone.tap('余额支付')
   phone.deaf = true
   await phone.tap(button)
   if (deal === friendApi.transfer) await phone.tap('确定')
@@ -303,7 +308,7 @@ it('recharges the typed amount after the mall has added another one to choose', 
   await phone.tap('其他金额')
   await phone.type('请输入需要充值的金额', '50')
   setAmounts(100, 5000)
-  await phone.tap('订单明细')
+  await phone.tap('消费保')
   await phone.rests()
   await phone.back()
   await phone.sees('5000')

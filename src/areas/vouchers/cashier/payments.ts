@@ -48,6 +48,7 @@ const toPerson = {
 /** Pays the member whose code was scanned. */
 export const byCode: AmountPayment = {
   ...toPerson,
+  startsWithoutWay: true,
   async load({ id = '', pid }) {
     keepReferrer(pid)
     const terms = await get(voucherApi.payeeTerms, { id })
