@@ -66,7 +66,7 @@ export default {
     () => import('./services/BookingRedeemPage.vue'),
   ),
   'mch/group-buy/list': page(
-    { title: '拼团商品', pullToRefresh: true, loadMoreAt: 'end' },
+    { title: '拼团商品', titleBar: 'theme', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('./groups/OffersPage.vue'),
   ),
   'mch/group-buy/good': page(

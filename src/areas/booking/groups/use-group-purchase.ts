@@ -66,11 +66,15 @@ export function useGroupPurchase(
     purchase,
     /** The chosen variant with both prices. */
     sku,
-    head: computed(() => ({
-      picture: sku.value?.pic_url || goods()!.cover_pic,
-      price: price.value,
-      stock: sku.value ? stock.value : 0,
-    })),
+    head: computed(() => {
+      const { use_attr, cover_pic } = goods()!
+      const hasChoice = use_attr === 1
+      return {
+        picture: (hasChoice && sku.value?.pic_url) || cover_pic,
+        price: price.value,
+        stock: hasChoice ? (stock.value ?? 0) : undefined,
+      }
+    }),
     /** Without an `id` it opens a new group. */
     join(id?: number) {
       isAlone.value = false
