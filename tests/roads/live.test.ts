@@ -72,7 +72,7 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   await anchor.reload()
   await tap(anchor, '开始直播')
   await anchor.getByRole('timer').waitFor()
-  await sees(anchor, '直播中')
+  await front(anchor).locator('.anchor-head .seen').waitFor()
   const viewer = await phoneOf('13800000004', `live/pages/share/index?id=${live.id}`)
   await plays(viewer, 1)
 
@@ -113,6 +113,7 @@ it('starts a live, which a viewer watches, joins and buys in, and later sees as 
   await tap(viewer, '取消连接')
   await sees(anchor, '连麦已取消')
   await tap(anchor, '确定')
+  await tap(viewer, '确定')
 
   await front(viewer).getByText('手作陶瓷马克杯').click()
   await tap(viewer, '立即购买')

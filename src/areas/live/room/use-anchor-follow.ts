@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { liveApi, type LiveRecord, type RoomUser } from '@/server/live'
+import { liveApi, type LiveRecord, LiveStatus, type RoomUser } from '@/server/live'
 import { get, Refused, request } from '@/session/request'
 import { useFollow } from '@/shared/requests/use-follow'
 import type { Loading } from '@/shared/requests/use-load'
@@ -27,7 +27,8 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
         const reply = await request('POST', liveApi.follow, { ...params, category_id, anchor_id, user_id: me.id })
         const wasFollowed = reply.code === FOLLOWED_ALREADY && follow
         if (reply.code !== 0 && !wasFollowed) throw new Refused(reply)
-        toast(follow && !wasFollowed ? '关注成功' : reply.msg)
+        // In a running live the button says enough.
+        if (wasFollowed || record.status !== LiveStatus.running) toast(follow && !wasFollowed ? '关注成功' : reply.msg)
       },
       () => ({ title: '提示', text: '是否取消关注?' }),
     ),

@@ -37,8 +37,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
 
     ask: useAction(async (partner: GroupMember) => {
       if (coHost.step !== 'none') return void (coHost.showsPanel = true)
-      must(coHost.takesRequests, '请在更多开启连麦功能')
       if (!(await confirm({ title: '提示', text: '是否发起连麦请求?' })) || coHost.step !== 'none') return
+      must(coHost.takesRequests, '请在更多开启连麦功能')
       openRequest('asking', partner)
       tell('ASK_LIANMAI')
     }),
@@ -51,7 +51,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     /** Cancels at any step. */
     cancel: useAction(async () => {
       if (coHost.step !== 'on') return leaveWith(isAnchor() ? 'ANCHOR_LIANMAI_NOT' : 'USER_LIANMAI_NOT')
-      if (!isAnchor()) return leaveWith('CANCEL_LIANMAI')
+      if (!isAnchor()) return leaveWith('CANCEL_LIANMAI', '连麦已取消')
       tell('ANCHOR_LIANMAI_CANCEL')
       try {
         await post(anchorApi.unmix, paramsFor(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
@@ -84,7 +84,6 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   function start() {
     if (coHost.step === 'on') return
     Object.assign(coHost, { step: 'on', showsPanel: false })
-    toast('连麦成功')
   }
   function end(reason?: string) {
     const { step } = coHost
@@ -108,6 +107,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       await post(anchorApi.mix, paramsFor(viewer), { loading: '开始连麦' })
       if (!isWanted()) return void (await post(anchorApi.unmix, paramsFor(viewer)))
       start()
+      toast('连麦成功')
       tell('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       showError(error)
@@ -152,7 +152,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     ACCEPT_LIANMAI: fromPartner(['asking'], () => (coHost.step = 'joining')),
     REFUSE_LIANMAI: endingWith('对方拒绝了您的连麦请求'),
     BUSY_LIANMAI: endingWith('对方正在连麦，请稍后再试'),
-    ANCHOR_LIANMAI_NOT: endingWith('主播取消了连麦'),
+    ANCHOR_LIANMAI_NOT: fromPartner(STEPS_BEFORE_ON, () => end()),
     USER_LIANMAI_NOT: endingWith('用户取消了连麦'),
     ERROR_LIANMAI: endingWith('网络开小差啦~', [...STEPS_BEFORE_ON, 'on']),
     USER_LIANMAI_PUSH_SUCCESS: fromPartner(['joining'], () => isAnchor() && void showToAll(coHost.partner!.id)),

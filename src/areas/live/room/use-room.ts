@@ -123,14 +123,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
   )
 
   room.listen({
-    REWARD(gift) {
-      const equalGift = room.gifts.find(
-        ({ user, avatar, reward }) => user === gift.user && avatar === gift.avatar && reward === gift.reward,
-      )
-      // Equal gifts are added up, so others don't wait long.
-      if (equalGift) equalGift.count = Number(equalGift.count) + Number(gift.count)
-      else room.gifts.push(gift)
-    },
+    REWARD: gift => void room.gifts.push(gift),
     LIKE: count => (room.likes += count),
     EXPLAIN: showGoods,
     REMOVE_EXPLAIN: () => showGoods(),
