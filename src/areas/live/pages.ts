@@ -3,7 +3,6 @@ import { words } from '@/session/mall-config'
 import { get, post } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
-import { unlessMissing } from '@/shared/texts/unless-missing'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
@@ -14,7 +13,10 @@ const text = () => import('@/families/TextPage.vue')
 const ROOM = { titleBar: 'own', noScroll: true, background: '#111111' } as const
 
 export default {
-  'live/pages/index/index': page({ title: '直播首页', pullToRefresh: true }, () => import('./LivesPage.vue')),
+  'live/pages/index/index': page(
+    { title: '直播首页', accent: '#DB0505', pullToRefresh: true },
+    () => import('./LivesPage.vue'),
+  ),
   'live/pages/share/index': page({ title: '' }, () => import('./SharePage.vue')),
   'live/pages/pull/pull': page({ title: '直播间', ...ROOM }, () => import('./room/ViewerPage.vue')),
   'live/pages/play/play': page({ title: '直播回放', ...ROOM }, () => import('./room/RecordingPage.vue')),
@@ -46,7 +48,10 @@ export default {
   'live/pages/creatNotice/index': page({ title: '创建预告' }, () => import('./notices/NoticeFormPage.vue')),
   'live/pages/trailer/index': page({ title: '预告管理' }, () => import('./notices/NoticesPage.vue')),
   'live/pages/trailer/subscribe': page({ title: '预约直播' }, () => import('./notices/SubscribePage.vue')),
-  'live/pages/liveHistory/index': page({ title: '历史直播' }, () => import('./notices/HistoryPage.vue')),
+  'live/pages/liveHistory/index': page(
+    { title: '历史直播', accent: '#DB0505' },
+    () => import('./notices/HistoryPage.vue'),
+  ),
 
   'live/pages/showcase/index': page(
     { title: '橱窗管理', pullToRefresh: true },
@@ -72,14 +77,12 @@ export default {
         ({ avatar_url, nickname, reward_time, name, money, type }) => ({
           title: nickname,
           picture: avatar_url,
-          notes: [`打赏${name ?? ''}`, reward_time],
-          amount: unlessMissing`+${money}`,
-          gain: true,
-          under: `${type === GiftType.points ? words.points : words.balance}收益`,
+          notes: [reward_time, `打赏${name ?? ''}`],
+          amount: `收益${money}${type === GiftType.points ? words.points : words.balance}`,
         }),
       ),
   }),
-  'live/pages/bdList/index': page({ title: '榜单' }, () => import('./reports/SpendersPage.vue')),
+  'live/pages/bdList/index': page({ title: '榜单', accent: '#DB0505' }, () => import('./reports/SpendersPage.vue')),
 
   'live/pages/help/index': page({ title: '帮助中心' }, () => import('./AnchorHelpPage.vue')),
   'live/pages/help/article': page({ title: '详情' }, text, {
