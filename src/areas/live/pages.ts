@@ -1,13 +1,11 @@
-import { anchorApi, GiftType } from '@/server/live'
-import { words } from '@/session/mall-config'
-import { get, post } from '@/session/request'
-import { asLines } from '@/shared/ledgers/ledger-lines'
+import { anchorApi } from '@/server/live'
+import { get } from '@/session/request'
 import { dateFormat } from '@/shared/texts/time'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { agreement } from './apply/agreement'
+import { giftLog } from './reports/gift-log'
 
-const ledger = () => import('@/families/Ledger.vue')
 const text = () => import('@/families/TextPage.vue')
 /** Pages with a full-screen picture. */
 const ROOM = { titleBar: 'own', noScroll: true, background: '#111111' } as const
@@ -67,21 +65,7 @@ export default {
   'live/pages/order/orderDetail': page({ title: '收益明细' }, () => import('./reports/LiveIncomePage.vue')),
   'live/pages/live_detail/live_detail': page({ title: '直播数据' }, () => import('./reports/LiveReportPage.vue')),
   'live/pages/fans/fans': page({ title: '粉丝管理' }, () => import('./reports/FansPage.vue')),
-  'live/pages/reward/index': page({ title: '打赏记录' }, ledger, {
-    ask: async (pageNumber, { record_id }) =>
-      asLines(
-        // The gifts of one live are asked for by GET, those of all lives by POST.
-        await (record_id
-          ? get(anchorApi.gifts, { page: pageNumber, pagesize: 50, record_id })
-          : post(anchorApi.gifts, { page: pageNumber })),
-        ({ avatar_url, nickname, reward_time, name, money, type }) => ({
-          title: nickname,
-          picture: avatar_url,
-          notes: [reward_time, `打赏${name ?? ''}`],
-          amount: `收益${money}${type === GiftType.points ? words.points : words.balance}`,
-        }),
-      ),
-  }),
+  'live/pages/reward/index': page({ title: '打赏记录' }, () => import('@/families/Ledger.vue'), { ask: giftLog }),
   'live/pages/bdList/index': page({ title: '榜单', accent: '#DB0505' }, () => import('./reports/SpendersPage.vue')),
 
   'live/pages/help/index': page({ title: '帮助中心' }, () => import('./AnchorHelpPage.vue')),

@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { anchorApi } from '@/server/live'
 import type { GroupMember, MessageKind, RoomMessages } from '@/server/messenger'
 import { post, showError } from '@/session/request'
-import { must, useAction } from '@/shared/requests/use-action'
+import { useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
@@ -38,7 +38,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     ask: useAction(async (partner: GroupMember) => {
       if (coHost.step !== 'none') return void (coHost.showsPanel = true)
       if (!(await confirm({ title: '提示', text: '是否发起连麦请求?' })) || coHost.step !== 'none') return
-      must(coHost.takesRequests, '请在更多开启连麦功能')
+      if (!coHost.takesRequests)
+        return void (await confirm({ title: '提示', text: '请在更多开启连麦功能', cancel: false }))
       openRequest('asking', partner)
       tell('ASK_LIANMAI')
     }),
