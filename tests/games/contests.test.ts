@@ -63,7 +63,7 @@ it('enters a contest, then counts what friends buy through the help link until i
 
   // The link names the member although the profile hadn't loaded yet.
   await phone.tap('你已报名，可分享活动或商城！')
-  await phone.tap('立即分享')
+  await phone.tap('分享')
   await phone.sees('链接已复制')
   expect(phone.asked(contestApi.reportShare)[0]!.url).toContain(`pk_share_user_id=${runner.id}`)
 })

@@ -19,14 +19,13 @@ export const contestPages = {
     { title: '支付结果', clientTexts: ['status', 'createData'] },
     () => import('@/families/OutcomePage.vue'),
     {
-      // `mine` is the `ContestType` of the member's own contests, which 返回首页 opens.
       outcome: ({ status, mine, createData }) => ({
         ...(({ 1: { icon: 'done', title: '支付成功' }, 0: { icon: 'failed', title: '支付失败' } } as const)[
           status ?? ''
         ] ?? ({ icon: 'wait', title: '请在活动首页查看报名结果' } as const)),
         buttons: [
           ...(createData ? [{ name: '重新支付', to: 'plugins2/pk/pay' as const, query: { createData, mine } }] : []),
-          { name: '返回首页', to: 'plugins/pk/index', query: { mine } },
+          { name: '返回首页', to: 'plugins/pk/index' },
         ],
       }),
     },
