@@ -7,7 +7,7 @@ import { open } from '../phone'
 it('buys goods from a shared album page, which the order names', async () => {
   const phone = await open('plugins/smart_album/detail/detail?id=1&swiperIndex=2')
   await phone.sees('3/5')
-  await phone.tap('1件商品')
+  await phone.tap('1商品')
   await phone.tap('去购买')
   await phone.tap('增加')
   await phone.rests()
