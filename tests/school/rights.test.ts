@@ -11,7 +11,6 @@ it.each([
   ['for money, whatever else the mall says', detail(1, '0', '1'), 'buying'],
   ['for money, bought', detail(1, '1', 1), undefined],
   ['free, not yet taken', detail(3, 0, 0), 'buying'],
-  ['for some members', detail(2, 0, 0), 'level'],
   ['for some members, one of them', detail(2, 0, '1'), undefined],
   ['for all members', detail(2, 0, 0, '0'), undefined],
   ['by sharing', detail(4, 0, 4), 'sharing'],
@@ -24,6 +23,9 @@ it.each([
   expect(mayPlay(rights, { ...chapter, can_see: '0' })).toBe(!by)
   expect(mayPlay(rights, { ...chapter, can_see: '1' })).toBe(true)
 })
+
+it('opens a course for some members to nobody else', () =>
+  expect(rightsOf(detail(2, 0, 0))).toEqual({ isOpen: false, lockText: '指定会员可观看' }))
 
 it.each([
   [59, '59秒'],

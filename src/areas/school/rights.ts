@@ -7,7 +7,7 @@ export interface Rights {
   /** Shown in place of the player. */
   lockText: string
   /** What opens the course. */
-  opensBy?: 'buying' | 'sharing' | 'level'
+  opensBy?: 'buying' | 'sharing'
 }
 
 /** What the member can do with a course. */
@@ -18,7 +18,7 @@ export function rightsOf({ course, is_bought, is_can_play }: CourseDetail): Righ
     (course.sell_type === SellType.levels || course.sell_type === SellType.sharing) && access === CourseAccess.open
   if (Number(is_bought) || isForAll || isGranted) return { isOpen: true, lockText: '' }
   if (access === CourseAccess.opensBySharing) return { isOpen: false, lockText: '暂无权限观看', opensBy: 'sharing' }
-  if (course.sell_type === SellType.levels) return { isOpen: false, lockText: '指定会员可观看', opensBy: 'level' }
+  if (course.sell_type === SellType.levels) return { isOpen: false, lockText: '指定会员可观看' }
   return { isOpen: false, lockText: '购买课程继续观看', opensBy: 'buying' }
 }
 
