@@ -78,7 +78,8 @@ export interface GroupInfo {
 export interface GroupOrder extends Order {
   /** The `GroupStatus` of a paid order, else 0. */
   now_group_buy_status: number
-  active: NonNullable<Order['active']>
+  /** The order's group. */
+  active: { id: number; goods_id: number }
 }
 
 /** The group to join; an empty text opens a new one. */

@@ -198,10 +198,6 @@ export interface Order extends Partial<Omit<OrderExpress, 'id' | 'mobile'>> {
   send_at: string
   confirm_at: string
   cancel_at: string
-  /** A `GroupStatus`, for orders in a group buy or a draw. Nothing is shipped or refunded while it is open. */
-  now_group_buy_status?: number
-  /** The order's group, for group buys. */
-  active?: { id: number; goods_id: number }
   name: string
   mobile: string
   address: string

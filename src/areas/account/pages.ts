@@ -103,7 +103,7 @@ export default {
     { title: '充值', proof: 'pages/user/balance/list' },
     () => import('@/families/OutcomePage.vue'),
     {
-      outcome: () => ({ icon: 'done', title: '充值成功', buttons: [] }),
+      outcome: () => ({ icon: 'done', title: '充值成功' }),
     },
   ),
   'mch/red_packet/index': page(

@@ -15,7 +15,7 @@ async function loadReview(): Promise<Outcome> {
     return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
   if (status === ReviewStatus.refused)
     return { icon: 'failed', title, text, buttons: [{ name: '重新填写', to: 'mch/dividend/information/index' }] }
-  return { title, text, buttons: [] }
+  return { title, text }
 }
 
 export const storePages = {
