@@ -51,6 +51,7 @@ const services = [
   entry('拼团订单', 'group', '/mch/group-buy/orderList'),
   entry('预约服务', 'booking', '/mch/appointment/index'),
   entry('电子券', 'voucher', '/mch/e_coupon/list'),
+  entry('领电子券', 'voucher', '/mch/e_coupon/center'),
   entry('砍价', 'bargain', '/plugins2/bargain/index'),
   entry('推三返一', 'promote', '/plugins4/rebate/index'),
   entry('商学院', 'school', '/plugins/businessSchool/index'),

@@ -205,7 +205,7 @@ it('restocks several products on the older pages, then sends some home after a r
   await phone.tap('确认发货')
   await phone.sees('云库存不足')
   await phone.tap('确定')
-  await phone.sees('轻薄羽绒服')
+  await phone.tap('立即发货')
   address.detail = '文三路 200 号'
   await phone.type('请输入发货数量！', '1')
   await phone.tap('确认发货')
