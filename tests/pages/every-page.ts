@@ -19,6 +19,7 @@ const alerting: PagePath[] = [
   'mch/picture/label',
   'mch/scratch/exchangeGood',
   'pages/order/submit',
+  'plugins/business-card/message/detail',
   'plugins/luckyGroup/order/confirm',
   'plugins2/bargain/submit',
   'plugins2/gongge/exchangeGood',
