@@ -69,5 +69,6 @@ export function logout(words = '登出成功') {
   endSession()
   session.referrer.remove()
   toast(words)
+  // At once: until then, a tap could still open the former member's pages.
   void restart(HOME)
 }

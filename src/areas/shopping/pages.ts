@@ -83,6 +83,7 @@ export default {
     async outcome() {
       const review = await get(orderApi.levelApplication)
       const { inReview, approved, refused } = ReviewStatus
+      // In review and after approval, 重新填写 would do nothing.
       if (review?.check === inReview) return { icon: 'wait', title: '正在审核中' }
       if (review?.check === approved) return { icon: 'done', title: '审核通过' }
       if (review?.check !== refused) return { icon: 'wait', title: '暂无申请记录' }

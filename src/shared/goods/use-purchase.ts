@@ -104,6 +104,7 @@ export function usePurchase({
       if (!staysOpen || !purchase.buy) opened.value = undefined
       if (!purchase.buy) return
       await purchase.buy(sku, shownQuantity.value)
+      // Not each time the page shows: who chose 3 and then read the reviews would buy 1.
       quantity.value = accepted = 1
     }),
   })

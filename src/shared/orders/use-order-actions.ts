@@ -105,6 +105,7 @@ export function useReturns({ except }: { except: OrderStatus[] }) {
   const { push } = usePage()
   return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
     const { status, kind, order_source } = order
+    // Without this button, buyers hardly find the form for the return parcel, and get no money back.
     if (refundTexts[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
     if (except.includes(status) || line.refund_status || kind === 'coupon') return undefined
