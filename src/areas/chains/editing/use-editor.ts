@@ -12,6 +12,7 @@ export function useEditor() {
   const { push, returnTo, path } = usePage()
   return {
     edit: useAction(async (chain: ChainRecord) => {
+      // Once saved, the supplier would no longer deliver: the organiser would have to.
       must(chain.goodsUnion[0]?.type !== ChainGoodsType.supplier, '团供货接龙暂不支持修改')
       if (await startDraft(draftOf(chain, { copy: false }))) await push(EDITOR, { relayId: chain.id })
     }),

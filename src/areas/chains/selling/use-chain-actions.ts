@@ -65,6 +65,7 @@ export function useSellerActions(reload: () => unknown) {
     // `total_pay_price` includes earlier refunds. The mall expects it in the request all the same.
     const isPartlyRefunded = lines.some(({ refund_status }) => refund_status === RefundStatus.refunded)
     const text = `取消后${isPartlyRefunded ? '未退的款项' : `¥${total_pay_price}`}将全部退回给买家，确定取消吗？`
+    // Without the question, a slip would end the sale and return the money.
     if (!(await confirm({ title: '取消订单', text, cancel: '再想想' }))) return
     const is_receipt = status === OrderStatus.sent ? 1 : 0
     await settle(
