@@ -60,6 +60,9 @@ function addOrder(group: Group, order: KeptOrder) {
 
 /** Completes or ends a group: full groups are shipped, expired ones refunded. */
 function updateGroup(group: Group) {
+  // A refund before the group is full frees the place.
+  if (group.status === GroupStatus.open)
+    group.orders = group.orders.filter(({ status }) => status !== OrderStatus.refunded)
   const isWaiting =
     paidOrders(group).length && group.joinedAt && now() - Math.max(group.joinedAt, lastPaidAt(group)) > 5 * MINUTE
   if (group.status === GroupStatus.open && now() <= group.endsAt && isWaiting) addIdleMember(group)

@@ -3,7 +3,7 @@ import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { HOUR, now, timeOf, timeText } from '../clock.ts'
 import { isStaffed } from '../merchants.ts'
-import { cancelOrder, findOrder, findSale, orders, parcels, setStatus, ship } from '../orders.ts'
+import { cancelOrder, findOrder, findSale, isUnfinishedGroup, orders, parcels, setStatus, ship } from '../orders.ts'
 import { addReview } from '../reviews.ts'
 
 answer(orderApi.list, ({ status, page, limit }, { member }) => {
@@ -43,8 +43,8 @@ answer(orderApi.remove, ({ order_id }, visit) => {
 answer(orderApi.remindSend, ({ order_id }, visit) => {
   const order = findOrder(visit.member, order_id)
   if (order.status !== OrderStatus.unsent) refuse('订单当前不能提醒发货')
-  if (isStaffed(order.seller())) {
-    visit.msg = '提醒成功'
+  if (isStaffed(order.seller()) || isUnfinishedGroup(order)) {
+    visit.msg = isUnfinishedGroup(order) ? '提醒成功，成团后发货' : '提醒成功'
     return null
   }
   if (order.is_offline === 1) setStatus(order, OrderStatus.sent)

@@ -212,7 +212,7 @@ function refundableLine(member: Member, id: number | string) {
   if (order.status === OrderStatus.unpaid || order.status === OrderStatus.cancelled) refuse('当前订单不能申请售后')
   const reason = order.final?.(line)
   if (reason) refuse(reason)
-  if (isUnfinishedGroup(order)) refuse('拼团未完成，未成团会自动退款')
+  if (isUnfinishedGroup(order) && !order.active) refuse('还未开奖，未拼中会自动退款')
   const { none, refused } = RefundStatus
   if (line.refund_status !== none && line.refund_status !== refused) refuse('该商品已申请售后')
   return { order, line }

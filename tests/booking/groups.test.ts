@@ -45,7 +45,7 @@ it('ships the orders of a group once it is full', async () => {
   const bought = await begin(member, 2, 201)
   const id = bought.active!.id
   expect(await say(member, orderApi.remindSend, { order_id: bought.id })).toMatchObject({
-    msg: '拼团还未完成，暂不能发货',
+    msg: '提醒成功，成团后发货',
   })
   expect(await say(member, groupBuyApi.preview, wish(id))).toMatchObject({ msg: '您已在该团中，邀请好友一起拼吧' })
   // Another member joins.
@@ -64,6 +64,18 @@ const wish = (id: number) => ({
   user_address_id: 0,
   use_score: 0,
   active_id: String(id),
+})
+
+it('frees the place of a member who asks for a refund', async () => {
+  const bought = await begin(member, 2, 201)
+  const order_detail_id = bought.detail![0]!.id
+  const wish = { type: 0, is_receipt: 0, refund_price: '', refund_type: 0, remark: '', pic_list: [] }
+  await say(member, orderApi.requestRefund, { ...wish, order_detail_id, reason: '不想要了' })
+  pass(1)
+  await say(member, orderApi.refund, { order_detail_id })
+  expect(bought.status).toBe(OrderStatus.refunded)
+  const { data } = await say(member, groupBuyApi.group, { id: bought.active!.id })
+  expect(data).toMatchObject({ status: GroupStatus.open, activeItems: [] })
 })
 
 it('refunds a group that has expired', async () => {

@@ -57,7 +57,7 @@ it('refunds an unshipped line after one request with a reason and pictures', asy
   await phone.user.click(submit)
   await phone.sees('已收到您的售后退款信息，请耐心等待商家审核~')
   await phone.tap('返回首页')
-  await phone.sees('退款/售后')
+  await phone.sees('我的订单')
   expect(phone.asked(orderApi.requestRefund)).toEqual([
     {
       order_detail_id: lineId(member.mobile, 3),

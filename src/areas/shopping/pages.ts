@@ -1,5 +1,5 @@
 import { goodsApi } from '@/server/goods'
-import { orderApi, ParcelType } from '@/server/order'
+import { ALL_ORDERS, orderApi, ParcelType } from '@/server/order'
 import { ReviewStatus } from '@/server/review-status'
 import { get, post } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
@@ -208,7 +208,7 @@ export default {
         icon: 'done',
         title: '',
         text: '已收到您的售后退款信息，请耐心等待商家审核~',
-        buttons: [{ name: '返回首页', to: 'pages/order/refund/list' }],
+        buttons: [{ name: '返回首页', to: 'pages/order/list', query: { status: ALL_ORDERS } }],
       }),
     },
   ),
