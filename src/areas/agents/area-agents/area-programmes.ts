@@ -56,7 +56,7 @@ export const consumerAgency: AreaProgramme = {
 }
 
 /** The member's record as an agent; `agent_id` chooses one of their areas. Empty for members who aren't agents. */
-export const askAgent = async ({ api }: AreaProgramme, agent_id = ''): Promise<Partial<AreaAgent>> =>
+export const askAgent = async ({ api }: AreaProgramme, agent_id?: string): Promise<Partial<AreaAgent>> =>
   (await get(api.info, { agent_id }))?.info || {}
 
 /** A level's name. Undefined until the levels are loaded. */
