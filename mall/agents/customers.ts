@@ -8,7 +8,6 @@ import { maskMobile, type Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
-import { areaStanding } from './areas.ts'
 import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']
@@ -17,30 +16,21 @@ answer(teamCustomerApi.info, (_, { member }) => ({
   team_level: levelsOf(member, RANKS).toReversed(),
   team_commission: rankOf(member) ? { rate: 10 } : null,
 }))
-/** The filters, by the mall's `type`: all, dealers, members with a team, area agents. */
-const FILTERS: ((member: Member) => unknown)[] = [
-  () => true,
-  rankOf,
-  member => teamOf(member).length > 1,
-  member => areaStanding(member).is_area_agent,
-]
-answer(teamCustomerApi.list, ({ flag, type, page, limit }, { member }) =>
+answer(teamCustomerApi.list, ({ flag, page, limit }, { member }) =>
   pageOf(
-    customersOf(member, flag)
-      .filter(FILTERS[Number(type)] ?? FILTERS[0]!)
-      .map(customer => ({
-        children: {
-          id: customer.id,
-          nickname: customer.nickname,
-          avatar_url: customer.avatar,
-          mobile: maskMobile(customer.mobile),
-        },
-        created_at: timeText(customer.joinedAt),
-        order_count: bought(customer).length,
-        team_user_count: teamOf(customer).length,
-        total_price: yuan(spent(customer)),
-        team_total_price: total(teamOf(customer), spent),
-      })),
+    customersOf(member, flag).map(customer => ({
+      children: {
+        id: customer.id,
+        nickname: customer.nickname,
+        avatar_url: customer.avatar,
+        mobile: maskMobile(customer.mobile),
+      },
+      created_at: timeText(customer.joinedAt),
+      order_count: bought(customer).length,
+      team_user_count: teamOf(customer).length,
+      total_price: yuan(spent(customer)),
+      team_total_price: total(teamOf(customer), spent),
+    })),
     page,
     limit,
   ),

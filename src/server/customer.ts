@@ -147,8 +147,6 @@ export const teamCustomerApi = {
   info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
-  /** `flag` is a `Referral`. `type` 0: all; 1: dealers; 2: members with a team; 3: area agents. */
-  list: endpoint<{ flag: number; type: number; page: number; limit: number }, PageOf<TeamCustomer>>(
-    'api/user-team/list',
-  ),
+  /** `flag` is a `Referral`. */
+  list: endpoint<{ flag: number; page: number; limit: number }, PageOf<TeamCustomer>>('api/user-team/list'),
 }

@@ -58,12 +58,11 @@ it('filters the whole team by direct and indirect customers, and keeps the choic
   ])
 })
 
-it("filters a team's customers by type", async () => {
+it("lists a team's direct customers, then the indirect ones", async () => {
   const phone = await open('plugins/extensions/dealer/team')
   await phone.sees('陈默')
-  await phone.tap('经销')
+  await phone.tap(/间推客户/)
   await phone.misses('陈默')
-  await phone.sees('周一航')
 })
 
 it('opens a team that the mall refuses, then still sees the referrer', async () => {

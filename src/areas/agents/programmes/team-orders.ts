@@ -71,29 +71,27 @@ export const customers: Programme = {
       referrer,
       // Asked only for the number of customers.
       ...KINDS.map(({ referral }) =>
-        post(teamCustomerApi.list, { flag: referral, type: 0, page: 1, limit: 1 }).catch(() => undefined),
+        post(teamCustomerApi.list, { flag: referral, page: 1, limit: 1 }).catch(() => undefined),
       ),
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
     // New members may have no record.
     const { team_level = [], team_commission } = team ?? {}
-    const names = KINDS.map(({ name }) => name)
-    const namesWithCounts = names.map(
-      (name, index) => name + unlessMissing`(${firstPages[index]?.pagination?.total_count}人)`,
+    const kinds = KINDS.map(
+      ({ name }, index) => name + unlessMissing`(${firstPages[index]?.pagination?.total_count}人)`,
     )
     return {
       person,
       heading: team_level.length ? '团队会员' : undefined,
       empty: '暂无团队数据',
       figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
-      // The mall's `type` is the tab's index.
-      tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map((name, type) => ({
+      // The mall lists the same customers in each tab.
+      tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map(name => ({
         name,
-        // The counts are those of the first tab, 全部.
-        kinds: type ? names : namesWithCounts,
+        kinds,
         ask: async (page, kind) =>
           asRows(
-            await post(teamCustomerApi.list, { flag: KINDS[kind]!.referral, type, page, limit: 20 }),
+            await post(teamCustomerApi.list, { flag: KINDS[kind]!.referral, page, limit: 20 }),
             ({ children, ...row }) => ({
               name: children.nickname,
               picture: children.avatar_url,
