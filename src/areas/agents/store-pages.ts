@@ -22,6 +22,7 @@ export const storePages = {
   'mch/dividend/index': page({ title: '店铺分红' }, () => import('./dividends/DividendStorePage.vue')),
   'mch/dividend/settleIn/index': page({ title: '成为店铺代理' }, () => import('./dividends/StoreConditionsPage.vue')),
   'mch/dividend/information/index': page({ title: '填写申请资料' }, () => import('./dividends/StoreFormPage.vue')),
+  // A refused application is shown here, too: 审核中 would say that it is still in review.
   'mch/dividend/review/index': page({ title: '店铺申请' }, () => import('@/families/OutcomePage.vue'), {
     outcome: loadReview,
   }),

@@ -83,6 +83,7 @@ export const withdrawals: Programme = {
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],
+              // A refused withdrawal has come back whole. 实际到账 would say that it was paid.
               ...(row.status === WithdrawalStatus.refused
                 ? ([
                     ...(row.reject_content ? [['驳回原因', row.reject_content] as const] : []),
