@@ -407,6 +407,18 @@ it('pays at the counter after the points were used on another phone, then sees t
   move(member, 'score', points, '', '')
 })
 
+it('switches points on while the counter checks the sum, then nothing is paid', async () => {
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  for (const name of ['1', '0', '0', '优惠买单', '现金支付']) await phone.tap(name)
+  phone.hold = true
+  await phone.tap('确认支付')
+  await phone.tap('使用积分')
+  await vi.waitFor(() => phone.release(1))
+  phone.release(0)
+  await phone.sees('付款金额已变动')
+  expect(phone.asked(storeApi.payAtCounter)).toEqual([])
+})
+
 it('uses points that the mall refuses at the counter, then can still pay', async () => {
   const preview = {
     total_price: '5.00',
