@@ -267,6 +267,7 @@ answer(orderApi.requestRefund, ({ order_detail_id, type, is_receipt, reason, rem
   if (!reasonsFor(line).includes(reason)) refuse('请选择退款原因')
   const returns = Number(type) === RefundType.withReturn
   if (returns && order.status < OrderStatus.sent) refuse('商品还没有发出，无需退货')
+  if (returns && line.sign === 'booking') refuse('服务无需退货，请选择退款')
   const isReceived = returns || Number(is_receipt) === 1
   const pictures = Array.isArray(pic_list) ? pic_list : []
   requestRefund(visit.member, order_detail_id, { returns, isReceived, reason, remark, pic_list: pictures })

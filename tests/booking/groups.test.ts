@@ -69,7 +69,7 @@ const wish = (id: number) => ({
 it('frees the place of a member who asks for a refund', async () => {
   const bought = await begin(member, 2, 201)
   const order_detail_id = bought.detail![0]!.id
-  const wish = { type: 0, is_receipt: 0, refund_price: '', refund_type: 0, remark: '', pic_list: [] }
+  const wish = { type: '0', is_receipt: '0', refund_price: '', refund_type: 0, remark: '', pic_list: [] }
   await say(member, orderApi.requestRefund, { ...wish, order_detail_id, reason: '不想要了' })
   pass(1)
   await say(member, orderApi.refund, { order_detail_id })

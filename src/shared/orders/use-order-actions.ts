@@ -92,30 +92,22 @@ export function useOrderActions(
   }
 }
 
-/** The refund form for an order from this source. Services have no goods to return. */
-export const refundForm = (source: string | undefined, isService: boolean): PagePath =>
-  isService
-    ? 'pages/order/refund/refund'
-    : source === SUPPLY_CHAIN
-      ? 'pages/order/refund/huijuRefund'
-      : 'pages/order/refund/type'
+/** The refund form for an order from this source. */
+export const refundForm = (source: string | undefined): PagePath =>
+  source === SUPPLY_CHAIN ? 'pages/order/refund/huijuRefund' : 'pages/order/refund/type'
 
 /** The button for the refund of a line, or for its progress. There is no refund in the states `except`. */
 export function useReturns({ except }: { except: OrderStatus[] }) {
   const { push } = usePage()
-  return (order: ReadOrder, line: OrderItem): OrderAction | undefined => {
-    const { status, kind, order_source } = order
+  return ({ status, order_source }: ReadOrder, line: OrderItem): OrderAction | undefined => {
     // Without this button, buyers hardly find the form for the return parcel, and get no money back.
     if (refundTexts[line.refund_status])
       return { name: '查看进度', run: () => push('pages/order/refund/detail', { id: line.id }) }
-    if (except.includes(status) || line.refund_status || kind === 'coupon') return undefined
-    const isService = kind === 'service'
-    // For a service, the refund form wants to know whether it was provided.
-    const isProvided = isService ? Number(status > sent) : undefined
+    if (except.includes(status) || line.refund_status) return undefined
     // `is_refund` only changes the caption: the refund may still be asked for.
     return {
       name: status > unsent ? '退换' : line.goods_info.is_refund ? '退款中' : '退款',
-      run: () => push(refundForm(order_source, isService), { id: line.id, received: isProvided, num: line.num }),
+      run: () => push(refundForm(order_source), { id: line.id, num: line.num }),
     }
   }
 }

@@ -22,7 +22,7 @@ export interface ChoicePreview extends Pick<OrderPreview, 'currency_list' | 'sco
   /** The parts by seller. A field named like a currency's code holds what that currency pays. */
   list: {
     same_goods_list: CouponGroup[]
-    score?: { use: boolean | number; deduction_price?: string | number }
+    score?: { use: boolean | number }
     [currency: string]: unknown
   }[]
 }

@@ -4,4 +4,4 @@ type Place = Pick<Address, 'province' | 'city' | 'district' | 'town' | 'detail'>
 
 /** The whole address in one line. */
 export const addressText = ({ province, city, district, town, detail }: Place) =>
-  [province !== city && province, city, district, town, detail].filter(Boolean).join('')
+  [province, city, district, town, detail].filter(Boolean).join('')
