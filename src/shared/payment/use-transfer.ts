@@ -14,7 +14,7 @@ interface Lookup {
 interface Handover {
   /** What another member receives. Shown when the giver confirms who that is. */
   giftToConfirm?: string
-  /** The question before a conversion, which involves no other member. */
+  /** The question before a conversion, or a gift to a member whose name is shown already. */
   question?: DialogWords
   /** Whether the payment password is wanted, and set; left out where the mall wants none. */
   password?: PasswordState
