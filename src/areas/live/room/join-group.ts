@@ -54,6 +54,7 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
     // Known to this phone only: another one with the same id would take its place.
     clientId: `${account}-${Math.random()}`,
     clean: false,
+    resubscribe: false,
     username: account,
     password: usersig,
     keepalive: 15,
@@ -64,7 +65,9 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   })
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
-  client.once('connect', () => client.subscribe(topics, { qos: 1 }, () => setTimeout(on.joined, LIST_TIME)))
+  // Each time: if the connection had broken before the service noted the topics, the phone would never hear anything.
+  client.on('connect', () => client.subscribe(topics, { qos: 1 }))
+  client.once('connect', () => setTimeout(on.joined, LIST_TIME))
 
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
