@@ -3,7 +3,7 @@ import type { Aedes, Client } from 'aedes'
 import { LiveStatus } from '../../src/server/live.ts'
 import {
   type GroupMember,
-  MESSAGE_CODES,
+  MESSAGES,
   type GroupMessage,
   memberIdOf,
   messageOf,
@@ -74,7 +74,7 @@ function playAnchor(live: Live, newcomer?: GroupMember) {
 
 /** Played anchors refuse to co-host, as does the crowd. */
 function reply(live: Live, from: number, { description, data }: GroupMessage) {
-  if (description !== MESSAGE_CODES.ASK_LIANMAI) return
+  if (description !== MESSAGES.ASK_LIANMAI.code) return
   const request = JSON.parse(data) as RoomMessages['ASK_LIANMAI']
   const asked = crowdOf(live).find(({ id }) => id === Number(request.to))
   if (asked) say(live, asked, 'REFUSE_LIANMAI', { to: from })

@@ -1,80 +1,66 @@
 import type { LiveGoods } from './live'
 
-/** Kinds of messages and their data. The phones in a live tell each other what happens. */
-export interface RoomMessages {
+/**
+ * Who sends a kind of message. What is the `anchor`'s counts from nobody else; what a `viewer` sends goes to the anchor's
+ * phone alone.
+ */
+type Sender = 'anybody' | 'viewer' | 'anchor'
+
+interface Form<Content> {
+  code: string
+  sender: Sender
+  /** Everything else travels as JSON text. */
+  isText: boolean
+  /** Never set. It only carries the type. */
+  content?: Content
+}
+const text = (code: string, sender: Sender): Form<string> => ({ code, sender, isText: true })
+const record = <Content>(code: string, sender: Sender): Form<Content> => ({ code, sender, isText: false })
+/** The whole group receives these; `to` is the member id of the addressee, `fromID` the sender's. */
+const toOne = record<{ to: number; fromID?: number; avatar?: string; name?: string }>
+
+/** The messages in which the phones in a live tell each other what happens. */
+export const MESSAGES = {
   /** What somebody writes. */
-  TEXT: string
-  REWARD: { user: string; avatar: string; reward: string; icon: string; count: number }
+  TEXT: text('0', 'anybody'),
+  REWARD: record<{ user: string; avatar: string; reward: string; icon: string; count: number }>('1', 'anybody'),
   /** A viewer has entered. */
-  IN: string
+  IN: text('3', 'anchor'),
   /** How many likes somebody has given. */
-  LIKE: number
+  LIKE: record<number>('6', 'viewer'),
   /** The product that the anchor shows on the screen, or the id of one that is removed from it. */
-  EXPLAIN: LiveGoods
-  REMOVE_EXPLAIN: number
-  CLOSE_LIVE: string
+  EXPLAIN: record<LiveGoods>('18', 'anchor'),
+  REMOVE_EXPLAIN: record<number>('19', 'anchor'),
+  CLOSE_LIVE: text('24', 'anchor'),
   /** The anchor has entered, for the first time or again. The text tells this phone from the anchor's others. */
-  ANCHOROPENLIVE: string
-  USER_BUYS: string
+  ANCHOROPENLIVE: text('28', 'anchor'),
+  USER_BUYS: text('34', 'viewer'),
   /** The goods of the live have changed. */
-  ANCHOR_GOODSLIST: string
+  ANCHOR_GOODSLIST: text('36', 'anchor'),
 
   // Co-hosting: a viewer is shown beside the anchor.
-  ASK_LIANMAI: ToOne
-  ACCEPT_LIANMAI: ToOne
-  REFUSE_LIANMAI: ToOne
+  ASK_LIANMAI: toOne('11', 'anybody'),
+  ACCEPT_LIANMAI: toOne('12', 'anybody'),
+  REFUSE_LIANMAI: toOne('13', 'anybody'),
   /** The member who was asked is already co-hosting. */
-  BUSY_LIANMAI: ToOne
+  BUSY_LIANMAI: toOne('17', 'anybody'),
   /** The anchor takes no requests. */
-  ANCHOR_LIANMAI_NOT_OPEN: ToOne
+  ANCHOR_LIANMAI_NOT_OPEN: toOne('33', 'anchor'),
   /** Withdraw a request: the first is sent by the anchor, the second by a viewer. */
-  ANCHOR_LIANMAI_NOT: ToOne
-  USER_LIANMAI_NOT: ToOne
+  ANCHOR_LIANMAI_NOT: toOne('25', 'anybody'),
+  USER_LIANMAI_NOT: toOne('29', 'anybody'),
   /** The viewer's picture has arrived. */
-  USER_LIANMAI_PUSH_SUCCESS: ToOne
+  USER_LIANMAI_PUSH_SUCCESS: toOne('21', 'anybody'),
   /** Connecting has failed. */
-  ERROR_LIANMAI: ToOne
+  ERROR_LIANMAI: toOne('20', 'anybody'),
   /** From now on all viewers see the co-host beside the anchor. */
-  ANCHOR_LIANMAI_PUSH_SUCCESS: ToOne
+  ANCHOR_LIANMAI_PUSH_SUCCESS: toOne('22', 'anchor'),
   /** Ends co-hosting: the first is sent by the viewer, the second by the anchor. */
-  CANCEL_LIANMAI: ToOne
-  ANCHOR_LIANMAI_CANCEL: ToOne
+  CANCEL_LIANMAI: toOne('15', 'anybody'),
+  ANCHOR_LIANMAI_CANCEL: toOne('23', 'anchor'),
 }
-export type MessageKind = keyof RoomMessages
-
-/** The whole group receives these; `to` is the member id of the addressee. */
-interface ToOne {
-  to: number
-  /** The sender's member id. */
-  fromID?: number
-  avatar?: string
-  name?: string
-}
-
-export const MESSAGE_CODES: Record<MessageKind, string> = {
-  TEXT: '0',
-  REWARD: '1',
-  IN: '3',
-  LIKE: '6',
-  ASK_LIANMAI: '11',
-  ACCEPT_LIANMAI: '12',
-  REFUSE_LIANMAI: '13',
-  CANCEL_LIANMAI: '15',
-  BUSY_LIANMAI: '17',
-  EXPLAIN: '18',
-  REMOVE_EXPLAIN: '19',
-  ERROR_LIANMAI: '20',
-  USER_LIANMAI_PUSH_SUCCESS: '21',
-  ANCHOR_LIANMAI_PUSH_SUCCESS: '22',
-  ANCHOR_LIANMAI_CANCEL: '23',
-  CLOSE_LIVE: '24',
-  ANCHOR_LIANMAI_NOT: '25',
-  ANCHOROPENLIVE: '28',
-  USER_LIANMAI_NOT: '29',
-  ANCHOR_LIANMAI_NOT_OPEN: '33',
-  USER_BUYS: '34',
-  ANCHOR_GOODSLIST: '36',
-}
+export type MessageKind = keyof typeof MESSAGES
+export type RoomMessages = { [Kind in MessageKind]: NonNullable<(typeof MESSAGES)[Kind]['content']> }
 
 /** A message as it travels. */
 export interface GroupMessage {
@@ -96,7 +82,7 @@ export const messageOf = <Kind extends MessageKind>(
 ): GroupMessage => ({
   random: Math.floor(Math.random() * 2 ** 50),
   nick,
-  description: MESSAGE_CODES[kind],
+  description: MESSAGES[kind].code,
   data: typeof content === 'string' ? content : JSON.stringify(content),
   extension: '[自定义消息]',
 })

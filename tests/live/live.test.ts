@@ -11,7 +11,7 @@ import { readSms } from '../../mall/sms'
 import type { Entry } from '../../src/server/endpoint'
 import { anchorApi, liveApi } from '../../src/server/live'
 import {
-  MESSAGE_CODES,
+  MESSAGES,
   type GroupMessage,
   type MessageKind,
   messageOf,
@@ -48,7 +48,7 @@ function other(mobile: string, live = 1) {
     hears: (kind: MessageKind, text = '', times = 1) =>
       vi.waitFor(() =>
         expect(
-          phone.heard.filter(one => one.description === MESSAGE_CODES[kind] && one.data.includes(text)),
+          phone.heard.filter(one => one.description === MESSAGES[kind].code && one.data.includes(text)),
         ).toHaveLength(times),
       ),
     /** Stays in the room until the test ends. The anchor has `news` for the others. */

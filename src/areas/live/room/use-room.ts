@@ -3,9 +3,9 @@ import { anchorApi, type LiveGoods, LiveStatus } from '@/server/live'
 import {
   type GroupMember,
   type GroupMessage,
-  MESSAGE_CODES,
   type MessageKind,
   messageOf,
+  MESSAGES,
   type RoomMessages,
   type RoomNews,
 } from '@/server/messenger'
@@ -26,22 +26,7 @@ export interface Line {
   isArrival: boolean
 }
 
-const KIND_BY_CODE = new Map(Object.entries(MESSAGE_CODES).map(([kind, code]) => [code, kind as MessageKind]))
-/** Kinds with plain text; all others carry JSON. */
-const TEXT_KINDS: MessageKind[] = ['TEXT', 'IN', 'CLOSE_LIVE', 'ANCHOROPENLIVE', 'USER_BUYS', 'ANCHOR_GOODSLIST']
-/** Kinds that count only from the anchor. */
-const FROM_ANCHOR: MessageKind[] = [
-  'IN',
-  'CLOSE_LIVE',
-  'ANCHOROPENLIVE',
-  'ANCHOR_GOODSLIST',
-  'EXPLAIN',
-  'REMOVE_EXPLAIN',
-  'ANCHOR_LIANMAI_PUSH_SUCCESS',
-  'ANCHOR_LIANMAI_CANCEL',
-]
-/** Kinds that only the anchor's phone receives. */
-const TO_ANCHOR: MessageKind[] = ['LIKE', 'USER_BUYS']
+const KINDS = Object.keys(MESSAGES) as MessageKind[]
 
 /** A longer chat loses its older half. */
 const MAX_LINES = 100
@@ -81,7 +66,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
     async tell<Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind]) {
       if (!group) return false
       const message = messageOf(info.data!.me.nickname, kind, content)
-      await group.tell(message, TO_ANCHOR.includes(kind) ? 'anchor' : 'all')
+      await group.tell(message, MESSAGES[kind].sender === 'viewer' ? 'anchor' : 'all')
       return true
     },
     /** On the anchor's phone. */
@@ -133,14 +118,14 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
   })
 
   function receive({ random, nick, description, data }: GroupMessage, from: number) {
-    const kind = KIND_BY_CODE.get(description)
-    if (!kind || (FROM_ANCHOR.includes(kind) && from !== record.value?.user_id)) return
+    const kind = KINDS.find(kind => MESSAGES[kind].code === description)
+    if (!kind || (MESSAGES[kind].sender === 'anchor' && from !== record.value?.user_id)) return
     if (kind === 'TEXT' || kind === 'IN') {
       const speaker = (from === room.anchor?.id && room.anchor.nick) || nick || String(from)
       room.lines.push({ id: random, nick: speaker, text: data, isArrival: kind === 'IN' })
       if (room.lines.length > MAX_LINES) room.lines.splice(0, room.lines.length - MAX_LINES / 2)
     }
-    const content = (TEXT_KINDS.includes(kind) ? data : readReply(data)) as never
+    const content = (MESSAGES[kind].isText ? data : readReply(data)) as never
     for (const listener of listeners) listener[kind]?.(content, from)
   }
 
