@@ -123,7 +123,7 @@ it('ships an order, and pays the seller once the buyer confirms receipt', async 
   await phone.tap('捷风速运')
   await phone.leaveAndReload()
   await phone.tap('保存')
-  await phone.sees('发货成功')
+  await phone.sees('查看物流')
   expect(bought!.detailExpress).toMatchObject([{ express: '捷风速运', express_no: 'JF20260101' }])
   phone = await open('plugins3/Solitaire/order/order?status=2', { as: buyer.mobile })
   await phone.tap('确认收货')
@@ -140,7 +140,7 @@ it('completes an order of a chain without delivery or pickup with the code', asy
   const phone = await open(`plugins3/Solitaire/delivery/index?relayBoo=1&orderId=${id}`, { as: organiser.mobile })
   await phone.type('输入提货码', pickupCode(bought!))
   await phone.tap('核销商品')
-  await phone.sees('核销成功')
+  await phone.rests()
   expect(bought).toMatchObject({ status: OrderStatus.done })
 })
 

@@ -21,7 +21,11 @@ function useTracking() {
 }
 
 /** The buyer's buttons of a chain order. */
-export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown) {
+export function useBuyerActions(
+  reload: () => unknown,
+  showCode: (order: ChainOrder) => unknown,
+  { remindToShip = true } = {},
+) {
   const { push } = usePage()
   const commonActions = useOrderActions(reload)
   const track = useTracking()
@@ -40,6 +44,7 @@ export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOr
         pay: false,
         cancel: false,
         remove: false,
+        remindToShip,
         track: false,
         confirm: !isPickup && (() => receive(chainOrder)),
         review: goodsType === ChainGoodsType.mall,
