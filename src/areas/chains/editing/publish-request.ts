@@ -7,9 +7,9 @@ export function missingIn(draft: ChainDraft): string | undefined {
   const { title, blocks, kind, goods, delivery, start, end, offer } = draft
   if (!title.trim()) return '团购活动标题不能为空'
   if (!filledBlocks(blocks).length) return '团购活动内容不能为空'
-  for (const [index, product] of goods.entries()) {
+  for (const product of goods) {
     const missing = missingInGoods(product, draft)
-    if (missing) return goods.length > 1 ? `第${index + 1}个商品：${missing}` : missing
+    if (missing) return missing
   }
   if (kind === ChainKind.supplierGoods && !isSentBySupplier(offer!) && !delivery?.point) return '请选择自提点'
   if (kind === ChainKind.ownGoods && !delivery) return '请选择物流方式'

@@ -107,12 +107,14 @@ export function supplyFacts(skus: DraftSku[], unit: SalesUnit): Fact[] {
   const terms = supplyTerms(skus)
   const boxesOf = ({ supplied, stock }: DraftSku) =>
     unit === SalesUnit.box ? stock : Math.floor(Number(stock) / piecesIn(supplied))
+  const stock = skus.map(sku => `${nameOf(sku.supplied, unit)} ${sku.stock}${UNITS[unit]}`).join('，')
   return facts(
-    ['销售库存', skus.map(({ supplied, stock }) => `${nameOf(supplied, unit)} ${stock}${UNITS[unit]}`).join('，')],
+    ['销售库存', stock],
     ['供应商规格成本', `${skus.length}个规格`],
     ['整箱包装', skus.map(sku => `${boxesOf(sku)}箱*${packText(sku.supplied)}`).join('，')],
     ['成本价（¥）', `${terms.minCostPrice}~${terms.maxCostPrice}`],
     ['单价（¥）', `${terms.minPrice}~${terms.maxPrice}`],
+    ['库存', stock],
   )
 }
 
