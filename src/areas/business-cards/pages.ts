@@ -5,11 +5,11 @@ import type { PageTable } from '@/shell/stack'
 
 export default {
   'plugins/business-card/index': page(
-    { title: '名片预览', pullToRefresh: true, linkTexts: ['scene'], login: 'evenIfDeclined' },
+    { title: '名片预览', linkTexts: ['scene'], login: 'evenIfDeclined' },
     () => import('./card/BusinessCardPage.vue'),
   ),
   'plugins/business-card/business-list': page(
-    { title: '名片列表', pullToRefresh: true, linkTexts: ['keywords'] },
+    { title: '名片列表', linkTexts: ['keywords'] },
     () => import('./card/DirectoryPage.vue'),
   ),
   'plugins/business-card/client/search': page(
@@ -45,31 +45,19 @@ export default {
     button: '保存图片',
   }),
   'plugins/business-card/my/edit': page({ title: '编辑', linkTexts: ['val'] }, () => import('./card/EditCardPage.vue')),
-  'plugins/business-card/my/index': page(
-    { title: '我的名片', pullToRefresh: true },
-    () => import('./card/CardCentrePage.vue'),
-  ),
-  'plugins/business-card/my/clue': page(
-    { title: '我的线索', pullToRefresh: true },
-    () => import('./clients/LeadsPage.vue'),
-  ),
-  'plugins/business-card/log/log': page({ title: '雷达', pullToRefresh: true }, () => import('./radar/RadarPage.vue')),
-  'plugins/business-card/analysis/index': page(
-    { title: 'BOSS雷达', pullToRefresh: true },
-    () => import('./radar/BossRadarPage.vue'),
-  ),
+  'plugins/business-card/my/index': page({ title: '我的名片' }, () => import('./card/CardCentrePage.vue')),
+  'plugins/business-card/my/clue': page({ title: '我的线索' }, () => import('./clients/LeadsPage.vue')),
+  'plugins/business-card/log/log': page({ title: '雷达' }, () => import('./radar/RadarPage.vue')),
+  'plugins/business-card/analysis/index': page({ title: 'BOSS雷达' }, () => import('./radar/BossRadarPage.vue')),
   'plugins/business-card/client/list': page(
-    { title: '我的客户', pullToRefresh: true, linkTexts: ['keywords'] },
+    { title: '我的客户', linkTexts: ['keywords'] },
     () => import('./clients/ClientsPage.vue'),
   ),
   'plugins/business-card/client/detail': page(
-    { title: '客户详情', titleBar: '#0D2061', pullToRefresh: true },
+    { title: '客户详情', titleBar: '#0D2061' },
     () => import('./clients/ClientPage.vue'),
   ),
   'plugins/business-card/client/edit': page({ title: '客户信息' }, () => import('./clients/ClientInfoPage.vue')),
-  'plugins/business-card/message/list': page(
-    { title: '消息列表', pullToRefresh: true },
-    () => import('./chats/ChatsPage.vue'),
-  ),
+  'plugins/business-card/message/list': page({ title: '消息列表' }, () => import('./chats/ChatsPage.vue')),
   'plugins/business-card/message/detail': page({ title: '聊天' }, () => import('./chats/ChatPage.vue')),
 } satisfies PageTable

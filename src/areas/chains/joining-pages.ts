@@ -15,25 +15,23 @@ export const joiningPages = {
     () => import('./joining/ChainHomePage.vue'),
   ),
   'plugins3/Solitaire/released/index': page(
-    { title: '我发布的', pullToRefresh: true, clientTexts: ['nickname'] },
+    { title: '我发布的', clientTexts: ['nickname'] },
     () => import('./joining/ChainsPage.vue'),
   ),
-  'plugins3/Solitaire/joinIn/index': page(
-    { title: '我参与的', pullToRefresh: true },
-    () => import('./joining/ChainsPage.vue'),
-    { showsJoined: true },
-  ),
+  'plugins3/Solitaire/joinIn/index': page({ title: '我参与的' }, () => import('./joining/ChainsPage.vue'), {
+    showsJoined: true,
+  }),
   'plugins3/Solitaire/user_solitaire/user_solitaire': page(
-    { title: '我参与的', pullToRefresh: true },
+    { title: '我参与的' },
     () => import('./joining/ChainsPage.vue'),
     { showsJoined: true },
   ),
   'plugins3/Solitaire/details/details': page(
-    { title: '团接龙明细', pullToRefresh: true, enoughToReload: 'relayId', login: 'optional' },
+    { title: '团接龙明细', enoughToReload: 'relayId', login: 'optional' },
     () => import('./joining/ChainPage.vue'),
   ),
   'plugins3/Solitaire/participate_list/participate_list': page(
-    { title: '参与记录', pullToRefresh: true, enoughToReload: 'relayId' },
+    { title: '参与记录', enoughToReload: 'relayId' },
     () => import('./joining/ParticipationsPage.vue'),
   ),
   'plugins3/Solitaire/settlement/settlement': page(

@@ -16,7 +16,7 @@ export const sellingPages = {
     isSeller: true,
   }),
   'plugins3/Solitaire/order/orderDetails': page(
-    { title: '订单详情', pullToRefresh: true, enoughToReload: 'orderId' },
+    { title: '订单详情', enoughToReload: 'orderId' },
     () => import('./selling/ChainOrderPage.vue'),
   ),
   'plugins3/Solitaire/delivery/index': page(
