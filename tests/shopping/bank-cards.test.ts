@@ -82,7 +82,7 @@ it('shows why a card payment failed, with buttons to go on', async () => {
   await phone.sees('添加银行卡')
 })
 
-it('takes the expiry date of a credit card as it is printed, and refuses invalid card numbers', async () => {
+it('requires month and whole year of a credit card, and refuses invalid card numbers', async () => {
   const phone = await open(SIGNING)
   await phone.type('银行卡号', '1234567812345678')
   await phone.tap('下一步')
@@ -90,10 +90,10 @@ it('takes the expiry date of a credit card as it is printed, and refuses invalid
   await phone.type('银行卡号', '6225750012345678')
   await phone.tap('下一步')
   await fillIn(phone, '13900000001')
-  await phone.type('有效期', '123')
+  await phone.type('有效期', '1230')
   await phone.tap('下一步')
   await phone.sees('请输入有效期的月/年')
-  await phone.type('有效期', '13{Backspace}{Backspace}{Backspace}1230')
+  await phone.type('有效期', '13{Backspace}{Backspace}{Backspace}122030')
   await phone.type('cvv安全码', '123')
   await phone.tap('下一步')
   await phone.sees('确定签约')
