@@ -90,7 +90,8 @@ export async function openInPaymentApp(address: string): Promise<boolean> {
   const text = '支付宝没有打开？也可以在新窗口中付款，付完请回到这里'
   const page = topPage()
   return new Promise(resolve => {
-    // Many browsers open no other apps, or only right after a tap, and don't say so.
+    // Many browsers open no other apps, or only right after a tap, and don't say so. Over another page, the question would
+    // seem to be about the order shown there.
     const offer = setTimeout(async () => {
       resolve(topPage() === page && (await openBeside(address, text)))
       // It would take the next attempt for this one.
