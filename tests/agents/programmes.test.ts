@@ -86,7 +86,7 @@ it.each(['plugins/extensions/partner/index', 'plugins2/merchants-bonus/partner/i
     expect(phone.asked(shareholderApi.log)).toEqual([])
 
     phone = await open(address)
-    await phone.tap('收益明细')
+    await phone.tap('结算记录')
     await phone.sees('到账金额')
   },
 )

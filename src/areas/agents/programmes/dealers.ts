@@ -46,13 +46,13 @@ interface DealerProgramme {
 /** The pages of a programme with rewards for a team's sales. */
 function dealerPages(
   entries: DealerEntries,
-  { title, team, rights, awards, display: { words, formatSum, showsStatus, empty } = plainDisplay }: DealerProgramme,
+  { title, team, rights, awards, display: { words, formatSum, isCompact, empty } = plainDisplay }: DealerProgramme,
 ) {
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
     ...memberOf(row),
     time: row.created_at,
-    status: showsStatus ? row.status : undefined,
+    status: isCompact ? row.status : undefined,
     lines: [
       ['商品名称', row.course?.name ?? row.goods_name],
       ['商品金额', words.inUnit(row.course?.price ?? row.goods_price)],
@@ -86,8 +86,12 @@ function dealerPages(
         // A link to a number opens the tab with this index.
         links: [
           ...(isForCourses ? [] : [{ name: caption('my_team', '我的团队'), icon: 'user', to: team } as const]),
-          { name: '我的收益', icon: 'wallet', to: 0 },
-          { name: '收益明细', icon: 'order', to: 0 },
+          ...(isCompact
+            ? ([
+                { name: '我的收益', icon: 'wallet', to: 0 },
+                { name: '收益明细', icon: 'order', to: 0 },
+              ] as const)
+            : []),
           { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
         ],
         tabs: awards.map(([name, key, awardType]) => ({

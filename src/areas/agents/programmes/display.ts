@@ -5,18 +5,18 @@ import { formatNumber, numFormatVal } from '@/shared/texts/money'
 export interface Display {
   words: Words
   formatSum: (amount: number | string) => string
-  /** Whether rewards show their status. */
-  showsStatus: boolean
+  /** The mall's compact pages: rewards show their status, and buttons lead to the tabs. */
+  isCompact: boolean
   /** The text of a list without rewards. */
   empty: string
 }
 
-export const plainDisplay: Display = { words: defaultCaptions, formatSum: String, showsStatus: true, empty: '暂无记录' }
+export const plainDisplay: Display = { words: defaultCaptions, formatSum: String, isCompact: true, empty: '暂无记录' }
 
 /** Uses the mall's own captions and shortens large sums. */
 export const displayWith = (words: Words): Display => ({
   words,
   formatSum: amount => numFormatVal(formatNumber(amount)),
-  showsStatus: false,
+  isCompact: false,
   empty: '暂无数据',
 })

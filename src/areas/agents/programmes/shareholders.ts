@@ -31,7 +31,7 @@ const PERIODS: Record<number, string> = { [DividendPeriod.daily]: '昨日', [Div
 /** The pages of a programme that shares out a pool every day, week or month. */
 function shareholderPages(
   entries: ShareholderEntries,
-  { team, rights, display: { words, formatSum, empty } = plainDisplay }: ShareholderProgramme,
+  { team, rights, display: { words, formatSum, isCompact, empty } = plainDisplay }: ShareholderProgramme,
 ) {
   const { caption } = words
   const askInfo = async () => (await get(entries.info)).info
@@ -68,7 +68,7 @@ function shareholderPages(
           picture: info.avatar_url,
           facts: [
             unlessMissing`${caption('id_name', '账号ID')}: ${info.user_id}`,
-            unlessMissing`股东等级: ${info.level_name}`,
+            isCompact ? unlessMissing`股东等级: ${info.level_name}` : '',
           ],
         },
         figures: [
@@ -85,8 +85,12 @@ function shareholderPages(
         // A link to a number opens the tab with this index.
         links: [
           { name: caption('my_team', '我的团队'), icon: 'user', to: team },
-          { name: '我的收益', icon: 'wallet', to: 0 },
-          { name: '收益明细', icon: 'order', to: 2 },
+          ...(isCompact
+            ? ([
+                { name: '我的收益', icon: 'wallet', to: 0 },
+                { name: '收益明细', icon: 'order', to: 2 },
+              ] as const)
+            : []),
           { name: caption('commission_revenues', '权益中心'), icon: 'star', to: rights },
         ],
         tabs: [
@@ -133,7 +137,7 @@ function shareholderPages(
 const referrerOrSelf = (info: ShareholderInfo) =>
   info.is_parent
     ? {
-        name: `推荐人: ${info.parent_nickname ?? ''}`,
+        name: info.parent_nickname ?? '',
         picture: info.parent_avatar,
         facts: [info.parent_level_name || '--', info.parent_mobile || '--'],
       }

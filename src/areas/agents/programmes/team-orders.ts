@@ -98,6 +98,8 @@ export const customers: Programme = {
               id: children.id,
               time: [children.mobile, row.created_at].filter(Boolean).join(' '),
               timeText: '',
+              status: '详情',
+              statusLook: 'ended',
               lines: [
                 ['订单数量', `${row.order_count || 0}个`],
                 ['团队人数', `${row.team_user_count || 0}个`],
