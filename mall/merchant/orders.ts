@@ -69,7 +69,6 @@ const deskOrderOf = (order: KeptOrder): DeskOrder => ({
   name: order.name,
   mobile: order.mobile,
   address: order.address,
-  express_price: order.express_price,
   express: order.detailExpress?.[0]?.express,
   express_no: order.detailExpress?.[0]?.express_no,
   score_deduction_price: order.score_deduction_price,

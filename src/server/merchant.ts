@@ -153,7 +153,6 @@ export interface DeskOrder extends Pick<
   | 'pay_at'
   | 'remark'
   | 'address'
-  | 'express_price'
   | 'express'
   | 'express_no'
   | 'score_deduction_price'

@@ -10,7 +10,6 @@ import { requestRefund, claims, takeStep } from '../../mall/shopping/refunds'
 import { deskApi, DeskRefundStatus, merchantApi } from '../../src/server/merchant'
 import { orderApi, OrderStatus } from '../../src/server/order'
 import { storeApi } from '../../src/server/store'
-import { amountsOf } from '../../src/areas/merchant/business/read-desk-order'
 import { readRefund, wishOf } from '../../src/areas/merchant/business/use-refund-requests'
 import { ensureProfile } from '../../src/session/profile'
 import { session } from '../../src/session/session'
@@ -236,12 +235,6 @@ it('shows an unpaid order as unpaid', async () => {
   const phone = await open(`${OFFICE}/orderDetail?id=${orderId('13800000001', 2)}`, { desk: shop })
   await phone.sees('待支付：')
   expect(phone.text()).not.toMatch(/实际支付|支付时间/)
-})
-
-it("lists discounts that the mall doesn't itemise", () => {
-  const detail = [{ unit_price: '10.00', goods_info: { num: 3 } }] as never
-  const order = { detail, express_price: '5.00', coupon_discount_price: '2.00', total_pay_price: '30.00' }
-  expect(amountsOf(order).amounts).toContainEqual({ name: '其他优惠', value: '-¥3.00' })
 })
 
 it('confirms only the step that was tapped when another clerk was faster', async () => {

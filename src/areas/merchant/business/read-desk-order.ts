@@ -5,7 +5,7 @@ import { facts } from '@/shared/layout/FactList.vue'
 import type { SoldGoods } from '@/shared/orders/order-view'
 import { refundTexts } from '@/shared/orders/read-order'
 import { readEach } from '@/shared/requests/as-rows'
-import { cents, formatNumber, priceText, sum } from '@/shared/texts/money'
+import { formatNumber, priceText, sum } from '@/shared/texts/money'
 
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
@@ -62,30 +62,15 @@ export const parcelFacts = ({ express, express_no }: { express?: string; express
   { name: '快递单号', value: express_no || '暂时无法显示快递单号' },
 ]
 
-/** The amount paid, with postage and discounts, for the page of an order. */
-export function amountsOf(
-  order: Partial<
-    Pick<DeskOrder, 'detail' | 'express_price' | 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>
-  >,
+/** The amount paid and the deductions, for the page of an order. */
+export const amountsOf = (
+  order: Partial<Pick<DeskOrder, 'score_deduction_price' | 'coupon_discount_price' | 'total_pay_price'>>,
   totalName = '实际支付：',
-) {
-  const linePrices = readEach(order.detail, ({ unit_price, goods_info: { num } }) => cents(unit_price) * num)
-  /** Discounts that the mall doesn't itemise, in cents. Unknown without the postage. */
-  const otherDiscounts =
-    linePrices.reduce((total, price) => total + price, cents(order.express_price)) -
-    cents(order.score_deduction_price) -
-    cents(order.coupon_discount_price) -
-    cents(order.total_pay_price)
-  return {
-    amounts: facts(
-      Number(order.express_price) && ['配送费', `¥${order.express_price}`],
-      [`${words.points}抵扣`, priceText(order.score_deduction_price || 0, '-')],
-      ['优惠券', priceText(order.coupon_discount_price || 0, '-')],
-      order.express_price &&
-        order.total_pay_price &&
-        otherDiscounts > 0 && ['其他优惠', priceText(otherDiscounts / 100, '-')],
-    ),
-    // Left out if the mall sends none: 0.00 would say that nothing was paid.
-    paid: { name: totalName, price: order.total_pay_price },
-  }
-}
+) => ({
+  amounts: facts(
+    [`${words.points}抵扣`, priceText(order.score_deduction_price || 0, '-')],
+    ['优惠券', priceText(order.coupon_discount_price || 0, '-')],
+  ),
+  // Left out if the mall sends none: 0.00 would say that nothing was paid.
+  paid: { name: totalName, price: order.total_pay_price },
+})
