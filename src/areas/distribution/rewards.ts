@@ -101,6 +101,7 @@ export const points: Programme = {
         async ask(page) {
           const reply = await get(pointsApi.log, { page, status })
           return asRows(reply, row => ({
+            // Without ¥: points aren't worth a yuan each.
             name: unlessMissing`${row.score}${words.points}`,
             timeText: '发放时间',
             time: row.created_at,

@@ -10,6 +10,7 @@ const clerkHome = () => import('./clerks/ClerkHomePage.vue')
 /** The window of the coupon pages. */
 const couponWindow = { titleBar: '#F7F7F7', pullToRefresh: true, loadMoreAt: 'end' } as const
 
+/** Only this client's own pages bring `success`. After a link, 核销失败 could stand over a code that was redeemed. */
 const redemptionOutcome = ({ success }: Query): Outcome => ({
   ...(success ? { icon: 'done', title: '核销成功' } : { icon: 'wait', title: '请在核销记录中查看结果' }),
   buttons: [{ name: '确定', to: 'mch/verifier/index' }],

@@ -110,6 +110,7 @@ export function useRefundRequests(
       if (asksForAddress && !(await confirm({ text: '请先选择退货地址' }))) return
       const chosen = await choose<{ id: number; text: string }>('mch/merchant/business/addressList')
       address = chosen?.id
+      // The page looks as before: without a word, who thinks it is done would leave the buyer waiting.
       return chosen && toast(`已选好退货地址：${chosen.text}，请再点一次“同意”`)
     }
     // Most goods without a parcel number are still with the buyer, who could be refunded after the next tap.
