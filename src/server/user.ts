@@ -29,6 +29,8 @@ export interface UserInfo {
   /** Titles of the older statements. */
   balance_names?: string
   source_names?: string
+  /** The hint in fields for points. */
+  source_namess?: string
   coupon: number | string
   identity?: { level_name: string; member_level: number; member_pic_url: string }
   /** `is_business_card` 1: the member has a business card. */

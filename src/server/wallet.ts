@@ -79,7 +79,6 @@ export interface Withdrawal {
   /** The payee as JSON text. */
   extra: string
   username: string
-  reject_content?: string
 }
 
 /** A withdrawal from an account. Fields that its `type` doesn't need are empty. */

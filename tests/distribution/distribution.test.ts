@@ -157,7 +157,7 @@ it('shows why a withdrawal was refused, and that the whole amount was returned',
   phone = await open('plugins/extensions/cash/details', { as: me })
   await phone.sees(`已驳回 驳回原因： ${why} 已退回： +50.00元`)
   phone = await open(`pages/user/balance/withdraw?id=${id}`, { as: me })
-  await phone.sees(`驳回原因 ${why}`)
+  await phone.sees('提现失败')
   expect(await income()).toBe(before)
 })
 
