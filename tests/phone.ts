@@ -8,8 +8,13 @@ import { connectPhone } from '../mall/live/messenger'
 import { findMember, logIn, memberOf } from '../mall/members'
 import { type Merchant, openDesk } from '../mall/merchants'
 import { type Entry, LOGIN_NEEDED } from '../src/server/endpoint'
+import type { MallConfig } from '../src/server/mall'
 import { session } from '../src/session/session'
+import { keepMallConfig, mallConfig } from '../src/session/mall-config'
+import { parseAddress } from '../src/shell/address'
+import { pageTable } from '../src/shell/stack'
 import { startPhone } from '../src/start'
+import { patience } from './patience'
 
 interface Call {
   path: string
@@ -95,6 +100,9 @@ const socketOf = (phone: { deaf: boolean }) =>
     close = () => void this.line.destroy()
   }
 
+/** Keeps the time when a test has a clock of its own. */
+const clock = performance.now.bind(performance)
+
 let closePhone: (() => void) | undefined
 /** Where `tapThere` taps: another place on each phone, or its first tap could be the second half of a double tap. */
 let place = 0
@@ -137,6 +145,27 @@ export async function open(
   const held: Call[] = []
   const refusals: string[] = []
   let underWay = 0
+  /** Waits for something on the page. Gives up early when the page has rested for five seconds: nothing will come. */
+  async function waitFor<Found>(check: () => Found): Promise<Found> {
+    let seen = ''
+    let since = 0
+    const outcome = await vi.waitFor(
+      () => {
+        try {
+          return { found: check() }
+        } catch (error) {
+          const shown = phone.text()
+          if (underWay || shown !== seen) since = clock()
+          seen = shown
+          if (clock() - since > patience(5000)) return { error }
+          throw error
+        }
+      },
+      { interval: 10 },
+    )
+    if ('error' in outcome) throw outcome.error
+    return outcome.found
+  }
   const user = userEvent.setup({ delay: null, advanceTimers: () => {} })
 
   const phone = {
@@ -175,6 +204,13 @@ export async function open(
         { interval: 10 },
       )
     },
+    /** Changes the mall's settings once they have arrived: the mall's answer would overwrite them. */
+    async setMall(change: (mall: MallConfig) => void) {
+      await phone.rests()
+      const mall = structuredClone(mallConfig.value!)
+      change(mall)
+      keepMallConfig(mall)
+    },
 
     /** The page in front. */
     get top() {
@@ -182,15 +218,13 @@ export async function open(
     },
     text: () => shownText(document.querySelector('.phone')!),
     sees: (text: string | RegExp) =>
-      vi.waitFor(() => expect(phone.text()).toMatch(text instanceof RegExp ? text : new RegExp(escaped(text))), {
-        interval: 10,
-      }),
-    misses: (text: string) => vi.waitFor(() => expect(phone.text()).not.toContain(text), { interval: 10 }),
+      waitFor(() => expect(phone.text()).toMatch(text instanceof RegExp ? text : new RegExp(escaped(text)))),
+    misses: (text: string) => waitFor(() => expect(phone.text()).not.toContain(text)),
     /** Finds what a user would tap: a button, link, tab or picture by its name, anything else by its text. */
-    find: (name: string | RegExp) => vi.waitFor(() => findControl(name), { interval: 10 }),
+    find: (name: string | RegExp) => waitFor(() => findControl(name)),
     /** Waits for an element that a name can't tell from others. */
     element: (selector: string) =>
-      vi.waitFor(() => {
+      waitFor(() => {
         const found = document.querySelector<HTMLElement>(selector)
         expect(found).toBeTruthy()
         return found!
@@ -206,7 +240,7 @@ export async function open(
       await finger.pointer({ keys: '[MouseLeft]', target: await phone.find(name), coords })
     },
     async type(label: string | RegExp, text: string) {
-      const field = await vi.waitFor(() => findField(label), { interval: 10 })
+      const field = await waitFor(() => findField(label))
       await user.clear(field)
       if (text) await user.type(field, text)
     },
@@ -283,6 +317,9 @@ export async function open(
   vi.stubGlobal('WebSocket', socketOf(phone))
 
   closePhone = await startPhone('#app')
+  // The client itself would open home without a word.
+  const { path } = parseAddress(text)
+  if (!(path in pageTable)) throw new Error(`no page has the address ${path}`)
   // The first tap: before it, the browser's history gets no further entries.
   document.body.click()
   return phone

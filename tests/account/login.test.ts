@@ -5,7 +5,6 @@ import { readSms } from '../../mall/sms'
 import { identityApi } from '../../src/server/identity'
 import { startAnnouncements } from '../../src/session/announcements'
 import { loginAfterShare } from '../../src/session/login-prompt'
-import { keepMallConfig } from '../../src/session/mall-config'
 import { session } from '../../src/session/session'
 import { userApi } from '../../src/server/user'
 import { push } from '../../src/shell/stack'
@@ -99,10 +98,7 @@ describe('the login', () => {
 
   it('opens again for visitors with a shared link, if the mall requires a login', async () => {
     const phone = await open('pages/user/privacyPolicy/privacyPolicy?pid=7', { as: false })
-    await phone.rests()
-    const config = session.mallConfig.get()!
-    config.mall_setting.setting.is_share_mandatory_login = 1
-    keepMallConfig(config)
+    await phone.setMall(mall => (mall.mall_setting.setting.is_share_mandatory_login = 1))
     loginAfterShare()
     await phone.sees('验证码登录')
     await phone.tap('返回')

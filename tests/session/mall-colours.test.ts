@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
 import { nextTick } from 'vue'
-import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
 import type { MallConfig } from '../../src/server/mall'
 import { open } from '../phone'
 
@@ -15,8 +14,7 @@ it.each<[what: string, colours: MallConfig['global_color'], bar: string[], head:
   ['half of the two colours counts as none', { navBg: '#000000' }, ['', ''], /^$/],
 ])("programmes' pages in the mall's own colours: %s", async (_, global_color, bar, head) => {
   const phone = await open('plugins/extensions/dealer/index')
-  await phone.rests()
-  keepMallConfig({ ...mallConfig.value!, global_color })
+  await phone.setMall(mall => (mall.global_color = global_color))
   await nextTick()
   const { style } = document.documentElement
   expect(['--mall-bar', '--mall-bar-ink'].map(name => style.getPropertyValue(name))).toEqual(bar)

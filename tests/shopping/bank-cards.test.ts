@@ -5,7 +5,6 @@ import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { quickPayApi } from '../../src/server/quick-pay'
 import { bankCardApi } from '../../src/server/bank-card'
-import { keepMallConfig, mallConfig } from '../../src/session/mall-config'
 import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { OrderStatus } from '../../src/server/order'
 import { open, type Phone } from '../phone'
@@ -152,12 +151,8 @@ it.each([
 ])('with is_open_card %s the page of bank cards shows "%s"', async (is_open_card, shown) => {
   const phone = await open('plugins2/bankCard/bankCardList')
   await phone.sees('添加银行卡')
-  const config = mallConfig.value!
-  const { setting } = config.mall_setting
-  keepMallConfig({ ...config, mall_setting: { setting: { ...setting, is_open_card } } })
-  await vi.waitFor(() => expect(phone.text()).toContain(shown))
-  if (!shown) await phone.misses('添加银行卡')
-  keepMallConfig(config)
+  await phone.setMall(mall => (mall.mall_setting.setting.is_open_card = is_open_card))
+  await (shown ? phone.sees(shown) : phone.misses('添加银行卡'))
 })
 
 it.each([

@@ -11,7 +11,7 @@ import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
 import { push, runOnShow } from '../../src/shell/stack'
 import { open } from '../phone'
-import { orderId, orderOf } from '../orders'
+import { orderId, orderOf, unpaidOrder } from '../orders'
 
 // Each test has its own member, whose order 2 is unpaid.
 const openCashier = (as: string) =>
@@ -74,7 +74,7 @@ it('asks for the orders of all sellers again after a reload', async () => {
 
 it('opens the orders when the answer to a payment was lost', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '50.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile, '50.00')
   const before = holding(member, 'balance')
   const phone = await open('pages/order/list?status=0', { as: member.mobile })
   await phone.tap('去支付')
@@ -123,7 +123,7 @@ it('pays with the payment app without a password, and shows when it was not paid
 
 it('offers only the balance for a free order', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile, '0.00')
   const phone = await openCashier(member.mobile)
   await phone.sees('余额支付')
   expect(phone.text()).not.toContain('微信支付')
@@ -142,8 +142,7 @@ it.each([
   ['from=o2o', storeApi.pay, 'plugin/o2o_store/api/order/success'],
   ['type=coupon', eCouponApi.pay, 'plugin/e_coupon/api/order/to-pay'],
 ])('sends the payment of an order with %s to its own address', async (query, doPay, next) => {
-  const order = orderOf('13800000008', 2)
-  Object.assign(order, { total_pay_price: '1.00', status: OrderStatus.unpaid })
+  const order = unpaidOrder('13800000008', '1.00')
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await phone.typePassword()
@@ -154,8 +153,7 @@ it.each([
 
 it('asks before an order is paid twice while the mall has not heard of the first payment', async () => {
   const member = findMember('13800000008')!
-  const order = orderOf(member.mobile, 2)
-  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const order = unpaidOrder(member.mobile)
   answer(paymentApi.pay, () => startPayment('5.00', () => {}))
   const phone = await open('pages/order/list?status=0', { as: member.mobile })
   await phone.tap('去支付')
@@ -178,8 +176,7 @@ it('asks before an order is paid twice while the mall has not heard of the first
 })
 
 it('asks before an order is paid twice when the phone has ended the page while the payment app was open', async () => {
-  const order = orderOf('13800000008', 2)
-  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const order = unpaidOrder('13800000008')
   answer(paymentApi.pay, () => startPayment('5.00', () => {}))
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}`, { as: '13800000008' })
   for (const name of ['微信支付', '确认支付', '取消']) await phone.tap(name)
@@ -198,8 +195,7 @@ it.each([
   ['the answer was lost', '13800000008', 'deaf'],
   ['the phone has ended the page', '13800000007', 'hold'],
 ] as const)('asks before an order is cancelled that a bank card may have paid, since %s', async (_, as, trouble) => {
-  const order = orderOf(as, 2)
-  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const order = unpaidOrder(as)
   answer(paymentApi.pay, () => ({}))
   const phone = await open(`pages/order/pay?orderId=${order.id}`, { as })
   for (const name of ['银行卡支付', '确认支付']) await phone.tap(name)
@@ -290,7 +286,7 @@ it.each([
 
 it("stays open for another way to pay when the payment app can't be opened", async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile)
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['joinpay_alipay' as const] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
   const phone = await openCashier(member.mobile)
@@ -304,8 +300,7 @@ it("stays open for another way to pay when the payment app can't be opened", asy
 
 it('pays in another way when the payment app did not open, after a question if the payment page may stand beside the client', async () => {
   const member = findMember('13800000006')!
-  const order = orderOf(member.mobile, 2)
-  Object.assign(order, { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  const order = unpaidOrder(member.mobile)
   const supportPayTypes = ['joinpay_alipay', 'balance', 'joinpay_fast'] as const
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: [...supportPayTypes] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
@@ -341,7 +336,7 @@ it('pays in another way when the payment app did not open, after a question if t
 
 it('shows the orders when the payment app has opened late', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile)
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['joinpay_alipay' as const] }))
   answer(paymentApi.pay, () => ({ result: 'https://pay.example/1' }))
   const phone = await openCashier(member.mobile)
@@ -360,7 +355,7 @@ it('shows the orders when the payment app has opened late', async () => {
 
 it('offers all ways to pay when the mall sends only one of the two sums', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '5.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile)
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), order_amount: undefined }))
   const phone = await openCashier(member.mobile)
   await phone.sees('微信支付')
@@ -368,7 +363,7 @@ it('offers all ways to pay when the mall sends only one of the two sums', async 
 
 it('sends a free order without a way to pay when the mall has no balance, and shows its answer', async () => {
   const member = findMember('13800000006')!
-  Object.assign(orderOf(member.mobile, 2), { total_pay_price: '0.00', status: OrderStatus.unpaid })
+  unpaidOrder(member.mobile, '0.00')
   answer(orderApi.toPay, ({ id }) => ({ ...payData(member, id), supportPayTypes: ['wechat' as const] }))
   answer(paymentApi.pay, () => refuse('请联系客服'))
   const phone = await openCashier(member.mobile)
