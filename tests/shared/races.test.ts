@@ -552,7 +552,7 @@ it.each([
   },
 )
 
-it('reloads a list of five pages, three at a time, and keeps its rows', async () => {
+it('reloads a list of five pages, three at a time and a lost one again, and keeps its rows', async () => {
   const phone = await open('pages/goods/list')
   for (let page = 2; page <= 5; page++) {
     await phone.tap('加载更多')
@@ -565,8 +565,9 @@ it('reloads a list of five pages, three at a time, and keeps its rows', async ()
   runOnShow()
   await vi.waitFor(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
   expect(phone.text()).toContain('正在加载')
+  loses(phone, goodsApi.list)
   release(phone)
   await phone.rests()
-  expect(pages().slice(5)).toEqual([1, 2, 3, 4, 5])
+  expect(pages().slice(5)).toEqual([1, 2, 3, 1, 4, 5])
   expect(phone.text()).toBe(before)
 })

@@ -204,6 +204,15 @@ it('lists a status that has no tab, and reloads when the current tab is tapped',
   expect(phone.top.querySelector('[aria-selected=true]')!.textContent).toContain('待付款')
 })
 
+it("opens another tab, and sees none of the former tab's orders while it loads", async () => {
+  const phone = await open('pages/order/list')
+  await phone.sees('去支付')
+  phone.hold = true
+  await phone.tap('待收货')
+  await phone.misses('去支付')
+  expect(phone.text()).toContain('确认收货')
+})
+
 it('shows a paid order in the tab of paid orders after a payment from another tab', async () => {
   const phone = await open('pages/order/list?status=1', { as: '13800000008' })
   await phone.tap('待付款')
