@@ -1,6 +1,3 @@
-/** Without `MALL_API_ROOT` the client belongs to the demo mall, which runs at /mall of the same server. */
-export const isDemoMall = !import.meta.env.MALL_API_ROOT
-
 /** Paths are appended to the roots below, so these end with a slash. */
 const withSlash = (root: string) => root.replace(/\/*$/, '/')
 

@@ -1,6 +1,7 @@
 import { favouriteApi } from '../../src/server/favourite.ts'
 import type { Goods } from '../../src/server/goods.ts'
-import { storeApi } from '../../src/server/store.ts'
+import type { PageOf } from '../../src/server/endpoint.ts'
+import { type FavouriteStore, storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { initialMembers } from '../members.ts'
@@ -34,12 +35,13 @@ answer(favouriteApi.list, ({ page }, { member }) => {
   return pageOf(rows, page)
 })
 
-answer(storeApi.favourites, ({ page, ...place }, { member }) => {
-  const rows = favouriteStores(member).map(id => {
+answer(storeApi.favourites, ({ page, ...place }, visit) => {
+  const rows = favouriteStores(visit.member).map(id => {
     const { open_status, goods_list: _goods, ...store } = nearbyStore(findStore(id), place)
     return { ...store, operate_status: open_status ?? 0 }
   })
-  return pageOf(rows, page)
+  visit.beside = pageOf(rows, page) satisfies PageOf<FavouriteStore>
+  return null
 })
 
 answer(favouriteApi.add, ({ goods_id }, visit) => {

@@ -1,5 +1,5 @@
 // 商学院: courses.
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, isDemoMall, type PageOf } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
 /** How a course opens. */
@@ -155,8 +155,6 @@ interface CoursePayment {
   pay_price: Amount
   transaction_password?: string
 }
-
-const isDemoMall = !import.meta.env.MALL_API_ROOT
 
 export const courseApi = {
   /** `disable_progress_bar` 1: viewers can't skip parts of a video. */

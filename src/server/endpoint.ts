@@ -1,3 +1,6 @@
+/** Without `MALL_API_ROOT` the client belongs to the demo mall, which runs at /mall of the same server. */
+export const isDemoMall = !import.meta.env.MALL_API_ROOT
+
 /** An address of the mall server, with the types of its request and its answer. */
 export interface Entry<Ask, Reply> {
   path: string

@@ -296,10 +296,8 @@ export const storeApi = {
   >('plugin/o2o_store/api/store/goods'),
   addFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/collect'),
   removeFavourite: change<{ store_id: number }>('plugin/o2o_store/api/store/cancel'),
-  /** Real malls send the list beside `data`. */
-  favourites: endpoint<Whereabouts & { type: 1; page: number }, PageOf<FavouriteStore>>(
-    'plugin/o2o_store/api/collect/index',
-  ),
+  /** The list, a `PageOf<FavouriteStore>`, stands beside `data`. */
+  favourites: endpoint<Whereabouts & { type: 1; page: number }, null>('plugin/o2o_store/api/collect/index'),
   nearbyGoods: endpoint<Whereabouts, { data: { goods_list: StoreGoods[] } }>('plugin/o2o_store/api/index/goods'),
   goods: endpoint<{ id: number }, StoreGoodsDetail>('plugin/o2o_store/api/goods/detail'),
   /** Some malls send `store` only here. */

@@ -15,15 +15,9 @@ export interface Place extends Position {
   address: string
 }
 
-/** "GPSunauthorized": this browser can't locate the phone. "WENXINunauthorized": the user hasn't allowed it. */
-export type NoPosition = 'GPSunauthorized' | 'WENXINunauthorized'
-
-/** A `GeolocationPositionError`'s code. */
-const PERMISSION_DENIED = 1
-
 /** The phone's position, in the coordinates of Chinese maps (GCJ-02) or of GPS. Undefined when it couldn't be read. */
-export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | NoPosition | undefined> {
-  if (!window.isSecureContext || !navigator.geolocation) return 'GPSunauthorized'
+export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Position | undefined> {
+  if (!window.isSecureContext || !navigator.geolocation) return undefined
   try {
     const { coords } = await new Promise<GeolocationPosition>((resolve, reject) => {
       navigator.geolocation.getCurrentPosition(resolve, reject, { timeout: 10_000, maximumAge: 60_000 })
@@ -35,9 +29,8 @@ export async function locate(system: 'gcj02' | 'wgs84' = 'gcj02'): Promise<Posit
     const { transform, WGS84, GCJ02 } = (await import('gcoord')).default
     const [east, north] = transform([longitude, latitude], WGS84, GCJ02)
     return { latitude: north, longitude: east }
-  } catch (error) {
-    const { code } = error as GeolocationPositionError
-    return code === PERMISSION_DENIED ? 'WENXINunauthorized' : undefined
+  } catch {
+    return undefined
   }
 }
 

@@ -153,7 +153,7 @@ it.each([
 
 it('asks before an order is paid twice while the mall has not heard of the first payment', async () => {
   const member = findMember('13800000008')!
-  const order = unpaidOrder(member.mobile)
+  unpaidOrder(member.mobile)
   answer(paymentApi.pay, () => startPayment('5.00', () => {}))
   const phone = await open('pages/order/list?status=0', { as: member.mobile })
   await phone.tap('去支付')
