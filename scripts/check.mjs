@@ -31,7 +31,7 @@ await Promise.all([
   check('styles', 'node', 'scripts/styles.mjs'),
   check('fields', 'node', 'scripts/fields.mjs'),
   check('templates', 'npx', 'eslint', '--cache', '--cache-location', 'node_modules/.cache/eslint', 'src'),
-  check('types', 'npx', 'vue-tsc', '--noEmit'),
+  check('types', 'npx', 'vue-tsc', '--noEmit', '--incremental', '--tsBuildInfoFile', '.cache/types.json'),
   check('tests', 'npx', 'vitest', 'run', '--project', 'phone'),
   // Tests of the built client in a browser.
   check('browser', 'npx', 'vitest', 'run', '--project', 'roads'),

@@ -28,6 +28,8 @@ export interface OpenOptions {
   as?: string | false
   /** Opened by a page of the client, which may pass on more than a link. */
   isHanded?: boolean
+  /** No page has this address. */
+  isMissing?: boolean
   /** The merchant whose desk the member is logged in to. */
   desk?: Merchant
   /** How the mall writes its replies: numbers as text unless given. */
@@ -124,7 +126,7 @@ afterAll(async () => {
 /** Opens the client at an address. The demo mall answers its requests. */
 export async function open(
   address: string,
-  { as = '13800000001', isHanded, desk, manner = 'texts' }: OpenOptions = {},
+  { as = '13800000001', isHanded, isMissing, desk, manner = 'texts' }: OpenOptions = {},
 ) {
   closePhone?.()
   place += 50
@@ -319,7 +321,7 @@ export async function open(
   closePhone = await startPhone('#app')
   // The client itself would open home without a word.
   const { path } = parseAddress(text)
-  if (!(path in pageTable)) throw new Error(`no page has the address ${path}`)
+  if (!isMissing && !(path in pageTable)) throw new Error(`no page has the address ${path}`)
   // The first tap: before it, the browser's history gets no further entries.
   document.body.click()
   return phone

@@ -18,7 +18,7 @@ it('has a row for every address', () => {
 })
 
 it.each(['constructor', 'pages/nowhere'])('opens %s, which is no page, and shows home with a message', async path => {
-  const phone = await open(path)
+  const phone = await open(path, { isMissing: true })
   await phone.sees('页面不存在')
   await phone.rests()
   expect(phone.address()).toBe('/pages/index/index')
