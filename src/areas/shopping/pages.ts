@@ -74,6 +74,7 @@ export default {
         text: '工作人员2-3个工作日完成审核，请耐心等待！',
         buttons: [
           { name: '返回', to: 'pages/index/index' },
+          // No other page leads to the reason for a refusal.
           { name: '查看审核结果', to: 'pages/goods/subFail' },
         ],
       }),

@@ -91,7 +91,10 @@ export function usePurchase({
       if (check === newestCheck) newestCheck = undefined
     },
 
-    /** Buys what the sheet shows once all checks have passed. Until then it stays open. */
+    /**
+     * Buys what the sheet shows once all checks have passed. Until then it stays open: with a slow mall, shoppers would
+     * otherwise see nothing of their purchase and begin a second one.
+     */
     confirm: useAction(async () => {
       const purchase = opened.value
       let check = newestCheck
