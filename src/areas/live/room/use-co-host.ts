@@ -11,7 +11,7 @@ import { hasSound } from './sound'
 import { hasEnded, type LiveInfo } from './use-live-info'
 import type { Room } from './use-room'
 
-/** Milliseconds until the co-host's picture must have arrived: a message between the phones may be lost. */
+/** Milliseconds for the co-host's picture to arrive. If a message is lost, the camera would run on for nobody. */
 const TIMEOUT = 30_000
 
 /** `asked`: by the partner. `joining`: both have agreed, and the co-host's picture isn't there yet. */
@@ -92,7 +92,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     Object.assign(coHost, { step: 'none', showsPanel: false })
     // The end of the live has a page of its own.
     if (!reason || hasEnded(info.data!.record)) return
-    // A withdrawn request needs no dialog.
+    // Dialogs for withdrawn requests would pile up.
     if (step === 'asked') toast(reason)
     else void after(0, () => void confirm({ title: '提示', text: reason, cancel: false }))
   }
@@ -118,7 +118,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
     }
   }
 
-  /** Limits a handler to messages from the partner to this phone, in the given steps. */
+  /** Only the partner's messages count, in the given steps: others could switch the camera on, or end co-hosting. */
   const fromPartner =
     (steps: Step[], run: () => unknown) =>
     ({ to }: RoomMessages[CoHostMessage], from: number) => {
@@ -138,6 +138,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       // Both have asked each other: that counts as agreed.
       if (coHost.step === 'asking' && coHost.partner?.id === from) coHost.step = 'joining'
       else if (!coHost.takesRequests) void room.tell('ANCHOR_LIANMAI_NOT_OPEN', request)
+      // As the new partner, they would replace a guest whom nobody could remove any more.
       else if (coHost.step !== 'none') tell('BUSY_LIANMAI', from)
       else {
         const { name: nick = '', avatar = '' } = request
