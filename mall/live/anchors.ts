@@ -94,7 +94,10 @@ answer(anchorApi.notices, ({ page }, { member }) => {
   needAnchor(member)
   const notices = ownLives(member).filter(({ status, end }) => status !== LiveStatus.recorded && !end)
   return pageOf(
-    notices.map(live => recordOf(live, member)),
+    notices.map(live => ({
+      ...recordOf(live, member),
+      status: live.status === LiveStatus.running ? LiveStatus.recorded : live.status,
+    })),
     page,
   )
 })
