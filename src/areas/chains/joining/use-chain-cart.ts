@@ -93,6 +93,8 @@ export function useChainCart(relay_id: number) {
 
     /** Opens a product's sheet, where it can be added to the cart. */
     show(product: ChainGoodsRecord) {
+      // Another product: the choice begins with the first values again.
+      goods.value = undefined
       goods.value = product
       // The sheet stays open, so the pause keeps a double tap from adding two.
       purchase.choose(sku => Promise.all([add(product, sku), after(DOUBLE_TAP_MS)]))
