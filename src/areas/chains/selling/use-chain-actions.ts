@@ -20,12 +20,8 @@ function useTracking() {
       : []
 }
 
-/** The buyer's buttons of a chain order. */
-export function useBuyerActions(
-  reload: () => unknown,
-  showCode: (order: ChainOrder) => unknown,
-  { remindToShip = true } = {},
-) {
+/** The buyer's buttons of a chain order. Only lists have 提醒发货. */
+export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown, isList = false) {
   const { push } = usePage()
   const commonActions = useOrderActions(reload)
   const track = useTracking()
@@ -44,7 +40,7 @@ export function useBuyerActions(
         pay: false,
         cancel: false,
         remove: false,
-        remindToShip,
+        remindToShip: isList,
         track: false,
         confirm: !isPickup && (() => receive(chainOrder)),
         review: goodsType === ChainGoodsType.mall,
