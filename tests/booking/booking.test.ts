@@ -244,7 +244,7 @@ it('joins a group after the product failed to load', async () => {
   await phone.tap('加入拼团')
   await phone.sees('网络不给力')
   await phone.tap('加入拼团')
-  await phone.sees('选择规格')
+  await phone.sees('已选:')
 })
 
 it('closes the choice of variants for a visitor who logs in and is in the group already', async () => {
@@ -256,7 +256,7 @@ it('closes the choice of variants for a visitor who logs in and is in the group 
   session.token.set(logIn(findMember('13800000001')!))
   await phone.back()
   await phone.sees('邀请好友')
-  await phone.misses('选择规格')
+  await phone.misses('已选:')
 })
 
 it('lets no member join again whose payment the mall has heard of in the meantime', async () => {
@@ -266,7 +266,7 @@ it('lets no member join again whose payment the mall has heard of in the meantim
   session.token.set(logIn(findMember('13800000001')!))
   await phone.tap('加入拼团')
   await phone.sees('邀请好友')
-  await phone.misses('选择规格')
+  await phone.misses('已选:')
 })
 
 it('shows a group whose offer has ended, and why nobody can join', async () => {
