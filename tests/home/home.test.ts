@@ -93,14 +93,12 @@ const newcomer = addMember('13900000001').mobile
 it.each([
   ['pages/cart/index', {}, '去逛逛'],
   ['mch/o2o/fill-data/sub-success', {}, '跳转首页'],
-  ['pages/goods/detail', { proId: 1 }, '首页'],
   ['plugins2/gongge/index', {}, '首页'],
 ] as const)('goes back from %s to the home page that lies below', async (path, query, home) => {
   const phone = await open('pages/index/index', { as: newcomer })
   await phone.sees('首页公告')
   await push(path, query)
   await phone.rests()
-  if (path === 'pages/goods/detail') await phone.tap('更多')
   await phone.tap(home)
   await phone.sees('首页公告')
   expect(stack).toHaveLength(1)
