@@ -41,8 +41,9 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
     d: String(date.getUTCDate()),
     h: String(date.getUTCHours()),
     m: String(date.getUTCMinutes()),
+    s: String(date.getUTCSeconds()),
   }
-  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhm]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
+  return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhms]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
 /** Whole seconds until a time, rounded up: a countdown must not end before it. Undefined if there is none. */
