@@ -48,7 +48,7 @@ export default {
     () => import('./services/BookingPage.vue'),
   ),
   'mch/appointment/order/new-detail': page(
-    { title: '订单详情', titleBar: 'theme', branded: true, pullToRefresh: true },
+    { title: '订单详情', titleBar: 'theme', branded: true },
     () => import('./services/VisitPage.vue'),
   ),
   'mch/appointment/order/comment/edit': page(

@@ -19,21 +19,9 @@ const chat = () => import('./friends/TransferChat.vue')
 const transfer = () => import('./friends/TransferForm.vue')
 
 export default {
-  'protect/consumer/index': page(
-    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
-    account,
-    memberAccount,
-  ),
-  'protect/merchant_consumer/index': page(
-    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
-    account,
-    shopAccount,
-  ),
-  'protect/balance_royal/index': page(
-    { branded: true, pullToRefresh: true, backFallback: 'pages/user/index' },
-    account,
-    protectedBalance,
-  ),
+  'protect/consumer/index': page({ branded: true, backFallback: 'pages/user/index' }, account, memberAccount),
+  'protect/merchant_consumer/index': page({ branded: true, backFallback: 'pages/user/index' }, account, shopAccount),
+  'protect/balance_royal/index': page({ branded: true, backFallback: 'pages/user/index' }, account, protectedBalance),
   'protect/balance_royal/capital_safety': page(
     { title: '资金有保障', branded: true },
     () => import('@/families/TextPage.vue'),
