@@ -72,7 +72,7 @@ it('keeps a step open while its pictures upload, and drops them for another kind
   await phone.sees('上传中')
   await phone.tap('上一步')
   await phone.sees('图片正在上传，请稍候')
-  await phone.tap(/^证明类型/)
+  await phone.tap('住院证明')
   await phone.tap('检查报告')
   await phone.misses('上传中')
   phone.hold = false
