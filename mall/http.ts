@@ -27,6 +27,7 @@ const ALIKE: Record<string, string> = {
   'subImg/hot.png': 'hot-sale.png',
   'plugins/fundraising/assets/img/banner.png': 'help-banner.png',
   'lucky_group/assets/img/specialZone.png': 'banner-5.png',
+  'web/static/icon/vorq_sc.png': 'menu-shield.png',
 }
 
 const uploads = new Map<string, { type: string; body: Buffer }>()
