@@ -6,7 +6,7 @@ const comments = () => import('./CourseCommentsPage.vue')
 const commentForm = () => import('./CommentFormPage.vue')
 
 export default {
-  'plugins/businessSchool/index': page({ title: '商学院', pullToRefresh: true }, () => import('./SchoolPage.vue')),
+  'plugins/businessSchool/index': page({ title: '商学院' }, () => import('./SchoolPage.vue')),
   'plugins/businessSchool/course_list/course_list': page(
     { title: '爆款好课', linkTexts: ['serchValue'], clientTexts: ['name'] },
     courses,
@@ -45,10 +45,7 @@ export default {
     () => import('./CoursePaidPage.vue'),
   ),
   'plugins/businessSchool/activity/activity': page({ title: '课程活动名称' }, () => import('./CourseBundlePage.vue')),
-  'plugins/businessSchool/my_course/my_course': page(
-    { title: '我的课程', pullToRefresh: true },
-    () => import('./MyCoursesPage.vue'),
-  ),
+  'plugins/businessSchool/my_course/my_course': page({ title: '我的课程' }, () => import('./MyCoursesPage.vue')),
   'plugins/businessSchool/my_course_details/my_course_details': page(
     { title: '课程详情' },
     () => import('./PurchasePage.vue'),
