@@ -52,7 +52,7 @@ export interface RefundDetail {
   express_no: string
   /** Where the product is returned to. Absent while the merchant has named no address. */
   refund?: { address: string; mobile: string }
-  goods_list: (Pick<OrderItem, 'goods_info'> & Partial<Pick<OrderItem, 'sign'>>)[]
+  goods_list: Pick<OrderItem, 'goods_info'>[]
   reason: string
   refund_price: string
   created_at: string
