@@ -65,9 +65,13 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   })
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
-  // Each time: if the connection had broken before the service noted the topics, the phone would never hear anything.
-  client.on('connect', () => client.subscribe(topics, { qos: 1 }))
-  client.once('connect', () => setTimeout(on.joined, LIST_TIME))
+  let joining: ReturnType<typeof setTimeout> | undefined
+  // Each time: if the connection broke before the service noted the topics, the phone would never hear anything.
+  client.on('connect', () =>
+    client.subscribe(topics, { qos: 1 }, error => {
+      if (!error) joining ??= setTimeout(on.joined, LIST_TIME)
+    }),
+  )
 
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
