@@ -1,4 +1,4 @@
-import { bookingApi, type BookingOrder } from '@/server/booking'
+import { bookingApi } from '@/server/booking'
 import { get, type Options } from '@/session/request'
 import { orderIdIn, readOrder } from '@/shared/orders/read-order'
 import type { Query } from '@/shell/address'
@@ -6,7 +6,3 @@ import type { Query } from '@/shell/address'
 /** Loads the booking that the page's address names: an order of the kind "service". */
 export const askBooking = async (query: Query, options?: Options) =>
   readOrder((await get(bookingApi.order, { id: orderIdIn(query) }, options)).detail, 'service')
-
-/** The member's answers to the store's questions. */
-export const answersOf = (form: BookingOrder['order_form']) =>
-  (form?.goods_list?.[0]?.form || []).map(({ name, value }) => ({ name, value: value || '无' }))
