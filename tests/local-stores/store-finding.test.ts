@@ -201,7 +201,7 @@ it('applies for a store after buying the entry product, then sees a refusal and 
   await approved.sees('••••••••')
   const neighbour = await open('mch/o2o/search/search-shop?searchKey=听雨茶馆&select_index=1')
   await neighbour.tap('听雨茶馆')
-  await neighbour.sees('店主还没有推荐商品')
+  await neighbour.sees('新店开张')
 })
 
 it('applies for a store while the conditions get lost, then the pages ask for them again', async () => {
