@@ -1,6 +1,5 @@
 import { OrderStatus } from '../../src/server/order'
 import { expect, it, vi } from 'vitest'
-import { recommend } from '../../mall/chains/chain-goods'
 import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
@@ -150,16 +149,13 @@ it('opens a chain for orders at its start, while buyers look at it', async () =>
 })
 
 it('adds the SKU that was chosen from two attribute groups', async () => {
-  const coat = recommend(1)
-  findChain(1).goods.push(coat)
-  const phone = await open('plugins3/Solitaire/details/details?relayId=1')
-  await phone.tap(coat.goods.name)
-  await phone.tap('枫叶红')
-  await phone.tap('XXL')
+  const wanted = findChain(4).goods[0]!.goods.skus.at(-1)!
+  const phone = await open('plugins3/Solitaire/details/details?relayId=4')
+  await phone.tap('选择规格')
+  for (const { attr_name } of wanted.attr_list) await phone.tap(attr_name)
   await phone.tap('加入购物车')
   await phone.sees('加入购物车成功')
-  const wanted = coat.goods.skus.find(({ attr_list }) => attr_list.map(one => one.attr_name).join() === '枫叶红,XXL')
-  expect(phone.asked(chainApi.addToCart)).toMatchObject([{ attr: wanted!.id }])
+  expect(phone.asked(chainApi.addToCart)).toMatchObject([{ attr: wanted.id }])
 })
 
 it('keeps a tapped quantity when the cart reloads meanwhile', async () => {

@@ -27,6 +27,8 @@ export function useChainCart(relay_id: number) {
   const isOpen = ref(false)
   /** The product in the attribute sheet. */
   const goods = shallowRef<ChainGoodsRecord>()
+  /** The sheet is for choosing attributes; otherwise it describes the product. */
+  const isChoosing = ref(false)
   const lines = ref<ShownCartLine[]>([])
   // Visitors have no cart, and aren't asked to log in for reading.
   const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.cart, { relay_id })).list) : []))
@@ -86,13 +88,14 @@ export function useChainCart(relay_id: number) {
     /** Whether the cart sheet is open. */
     isOpen,
     goods,
+    isChoosing,
     purchase,
     step,
     add,
     lineOf: (goodsId: number) => lines.value.find(({ goods_id }) => goods_id === goodsId),
 
-    /** Opens a product's sheet, where it can be added to the cart. */
-    show(product: ChainGoodsRecord) {
+    show(product: ChainGoodsRecord, chooses = false) {
+      isChoosing.value = chooses
       // Another product: the choice begins with the first values again.
       goods.value = undefined
       goods.value = product
