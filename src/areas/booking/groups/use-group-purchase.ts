@@ -2,6 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import type { GroupBuyGoods } from '@/server/group-buy'
 import type { Sku } from '@/server/goods'
 import { storeForOrderForm } from '@/shared/goods/goods-purchase'
+import { sheetHeader } from '@/shared/goods/use-sku-choice'
 import { usePurchase } from '@/shared/goods/use-purchase'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { usePage } from '@/shell/use-page'
@@ -67,13 +68,8 @@ export function useGroupPurchase(
     /** The chosen variant with both prices. */
     sku,
     head: computed(() => {
-      const { use_attr, cover_pic } = goods()!
-      const hasChoice = use_attr === 1
-      return {
-        picture: (hasChoice && sku.value?.pic_url) || cover_pic,
-        price: price.value,
-        stock: hasChoice ? (stock.value ?? 0) : undefined,
-      }
+      const head = sheetHeader(goods()!, purchase.choice)
+      return { ...head, price: price.value, stock: head.stock === undefined ? undefined : (stock.value ?? 0) }
     }),
     /** Without an `id` it opens a new group. */
     join(id?: number) {
