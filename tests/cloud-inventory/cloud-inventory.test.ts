@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { allUnitsHeld } from '../../mall/cloud-inventory/agents'
@@ -148,6 +148,13 @@ it('moves settled income to the balance; without an answer it leads to the log',
   await phone.sees(/提现.*-100\.00/)
   expect(phone.asked(cloudInventoryApi.moveToBalance)).toHaveLength(1)
   expect(holding(findMember(upper)!, 'balance')).toBeCloseTo(before + 100, 2)
+})
+
+it.each(['index', 'balance/balance'])('tells who is no agent so, then closes: %s', async page => {
+  const phone = await open(`${ci}/${page}`, { as: '13800000008' })
+  await phone.sees(/提示 +您还不是云仓代理/)
+  await phone.tap('确定')
+  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
 })
 
 it('filters the funds by month', async () => {
