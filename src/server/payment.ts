@@ -81,6 +81,8 @@ export interface PaymentPayload {
   result?: string
   amount?: string
   order_no?: string
+  /** The payment's id, for the page on which a card pays. */
+  union_id?: number
   /** Id to ask for the status of a recharge with. */
   payment_order_union_id?: number
   [parameter: string]: string | number | undefined

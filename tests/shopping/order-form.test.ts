@@ -9,7 +9,6 @@ import { preview } from '../../mall/pricing'
 import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
-import { cardPayment } from '../../src/shared/payment/use-payment'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
 import { loses, open } from '../phone'
@@ -96,11 +95,7 @@ it.each(['an open', 'a reloaded', 'a refused'])(
     await phone.tap('银行卡支付')
     await phone.tap('确认支付')
     await phone.sees('签约需要进行短信确认')
-    if (state === 'a reloaded') {
-      // A browser's reload loses it.
-      cardPayment.union_id = undefined
-      await phone.leaveAndReload()
-    }
+    if (state === 'a reloaded') await phone.leaveAndReload()
     if (state === 'a refused') {
       await phone.type('验证码', '000000')
       await phone.tap('确认支付')

@@ -215,7 +215,7 @@ export default {
   ),
   'pages/bankCard/list/list': page({ title: '银行卡' }, () => import('./cards/QuickPayCardsPage.vue')),
   'pages/bankCard/add_card/add_card': page(
-    { clientTexts: ['order', 'proof', 'buyType'] },
+    { clientTexts: ['order', 'proof', 'buyType'], enoughToReload: 'order' },
     () => import('@/families/QuickPayPage.vue'),
     {
       cards: 'pages/bankCard/list/list',

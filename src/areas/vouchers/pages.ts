@@ -73,7 +73,7 @@ export default {
   'protect/friend/friendpayment': page({ title: '付款', branded: true }, amountCashier, fromBalance),
   'protect/balance_royal/shifttopay': page({ branded: true, clientTexts: ['title'] }, amountCashier, transferIn),
   'protect/cashier/add_card/add_card': page(
-    { clientTexts: ['order', 'proof', 'buyType'] },
+    { clientTexts: ['order', 'proof', 'buyType'], enoughToReload: 'order' },
     () => import('@/families/QuickPayPage.vue'),
     {
       cards: 'plugins2/bankCard/bankCardList',

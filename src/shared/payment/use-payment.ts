@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch, watchEffect } from 'vue'
-import { joinpayConfig, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
+import { joinpayConfig, type PayData, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
 import { orderApi } from '@/server/order'
 import { get, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
@@ -11,7 +11,6 @@ import { toast } from '@/shell/feedback'
 import { isWeChat, openMiniProgram, openInPaymentApp, paymentAddress, payByApp } from '@/shell/payment'
 import type { Value } from '@/shell/address'
 import type { PagePath } from '@/shell/page-path'
-import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'
 import { confirmUnpaid, notePayment } from './late-payments'
 import { type PasswordState, usePayPassword } from './pay-password'
@@ -32,7 +31,7 @@ export interface PaymentPlan {
   options: () => readonly PayOption[] | undefined
   /** Nothing is to be paid, so no way to pay is needed. */
   isFree?: () => boolean
-  /** Whether payments from the member's account need the password, and whether it is set. */
+  /** Whether payments from the member's account need the password, and whether it is set. By default the `order` says it. */
   password?: () => PasswordState | undefined
   /** Ends the action if something is missing. */
   check?: () => void
@@ -43,13 +42,13 @@ export interface PaymentPlan {
    */
   send: (choice: PayChoice, settle: Settle) => Promise<PaymentPayload | undefined | false>
   /**
-   * Loads the order. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
+   * The order that is paid. If the mall refuses to load it again, it was paid or cancelled elsewhere: the `proof` opens,
    * which shows it.
    */
-  orderLoad?: Pick<Loading<{ amount?: string }>, 'data' | 'failure'>
-  /** The payment is for an order, which the member finds in 待付款 until it is paid. */
-  paysListedOrder?: boolean
-  /** The number of that order. The member is asked before it is paid a second time. */
+  order?: Pick<Loading<Partial<PayData>>, 'data' | 'failure'>
+  /** The member finds the order in 待付款 until it is paid. By default if there is an `order`. */
+  isListed?: boolean
+  /** The order's number, unless the `order` has it. The member is asked before it is paid a second time. */
   orderNo?: () => string | undefined
   /** The payment request also places the order, so there may be an order even without an answer. */
   placesOrder?: boolean
@@ -102,14 +101,16 @@ export interface Payment {
   pay: () => Promise<void>
 }
 
-/** The last payment by card that was started. */
-export const cardPayment: {
-  union_id?: number | string
+/** What a card pays: the card page's query has it as `order`. */
+export interface CardPayment {
+  card_id: number
+  union_id?: number
   payment_order_union_id?: number
-} = {}
-
-/** The `union_id` of the last card payment if it is for a new order. Phones may reload while the bank's code is read. */
-export const newOrder = storedInTab<number | string | false | undefined>('new_order')
+  orderNo?: string
+  /** When a new order was placed, in seconds. */
+  placedAt?: string
+  isNewOrder?: boolean
+}
 
 /**
  * For a member who leaves the payment of a new order: the order form and the cart are empty by now, and without this
@@ -134,8 +135,8 @@ const isMiniProgramOpen = () =>
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, push, query, replace, returnTo } = usePage()
-  const { messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
-  const { cardPage = MALL_CARD_PAGE } = plan
+  const { order, messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
+  const { cardPage = MALL_CARD_PAGE, isListed = Boolean(order) } = plan
   /** Only the cashier of a new order has this value, which chains spell differently. */
   const isNewOrder = Boolean(query.queue_id || query.queueId)
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
@@ -152,7 +153,7 @@ export function usePayment(plan: PaymentPlan): Payment {
   /** When a new order was placed, in seconds. */
   let { placedAt } = query
   /** The mall doesn't tell the number of an order that the payment request has placed. */
-  const orderNo = () => plan.orderNo?.() ?? placedAt
+  const orderNo = () => plan.orderNo?.() ?? order?.data?.orderNo ?? placedAt
   const note = () => notePayment(orderNo(), placedAt)
   /** The member is paying in another app. */
   let isAway = false
@@ -195,29 +196,25 @@ export function usePayment(plan: PaymentPlan): Payment {
     return false
   }
 
-  /** After the request: shows that it has paid, or opens the card page or the payment app. */
-  async function launch(choice: PayChoice, payload: PaymentPayload | undefined) {
-    if (choice.paysAtOnce) return end(true, choice, messages.paid, 500)
-    if (plan.placesOrder) placedAt = String(Math.floor(now() / 1000))
+  /** Leads to the page on which a card pays, with the SMS code that the bank sends. */
+  function payByCard(pay_type: PayType, { id: card_id }: PayCard, payload: PaymentPayload = {}) {
+    const { union_id, payment_order_union_id } = payload
+    const order: CardPayment = { card_id, union_id, payment_order_union_id, orderNo: orderNo(), placedAt, isNewOrder }
+    const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
+    return replace(page, {
+      ...cardQuery,
+      type: QuickPayType.pay,
+      order: JSON.stringify(order),
+      proof: JSON.stringify(plan.proof),
+      buyType: plan.paidFor,
+      // The address doesn't keep this text: after a reload, the code has been sent already.
+      sendsCode: 'now',
+    })
+  }
+
+  /** Pays in an app or on a web page. Shows the result, unless the member is still paying there. */
+  async function payOutside(choice: PayChoice, payload: PaymentPayload | undefined, inMiniProgram: boolean) {
     const { pay_type } = choice.paymentFields
-    const inMiniProgram =
-      Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
-    // The member has opened another page: no app may cover it.
-    if (!isOnTop()) return plan.paysListedOrder ? sayOrderIsPlaced() : toast('支付未完成，没有扣款')
-    if (choice.card) {
-      cardPayment.union_id = payload?.union_id
-      cardPayment.payment_order_union_id = payload?.payment_order_union_id
-      newOrder.set(isNewOrder && payload?.union_id)
-      const order = JSON.stringify({
-        union_id: payload?.union_id,
-        card_id: choice.card.id,
-        orderNo: orderNo(),
-        placedAt,
-      })
-      const { page, query: cardQuery } = pay_type === 'bank' ? cardPage : MALL_CARD_PAGE
-      const proof = JSON.stringify(plan.proof)
-      return void (await replace(page, { ...cardQuery, type: QuickPayType.pay, order, proof, buyType: plan.paidFor }))
-    }
     // Before the app opens: a phone with little memory may end this page meanwhile.
     const takeBack = note()
     let outcome: boolean | 'elsewhere' | undefined
@@ -226,11 +223,11 @@ export function usePayment(plan: PaymentPlan): Payment {
       isAway = await openMiniProgram(`/pages/payIndex/payIndex?rc_result=${data}`)
     } else if (pay_type === 'joinpay_alipay' && !isWeChat()) isAway = await openPaymentPage(payload?.result)
     else outcome = await payByApp(pay_type === 'alipay' ? payload?.alipay_content : payload, pay_type)
-    if (isAway) return undefined
+    if (isAway) return
     if (outcome) note()
     else takeBack()
     const isDone = outcome === 'elsewhere' ? undefined : outcome
-    return end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
+    await end(isDone, choice, isDone ? messages.paidByApp : messages.unpaid, 1000)
   }
 
   const pay = useAction(async () => {
@@ -248,14 +245,15 @@ export function usePayment(plan: PaymentPlan): Payment {
     }
     plan.check?.()
     const text = '上次支付的结果可能还在确认中，再付一次可能会重复扣款。确定继续吗？'
-    if (!(await confirmUnpaid(plan.orderNo?.(), query.createdAt, { text, confirm: '再付一次' }))) return
-    const password = plan.password?.()
+    if (!(await confirmUnpaid(orderNo(), query.createdAt, { text, confirm: '再付一次' }))) return
+    const { pay_password_status: status, is_pay_password: isSet } = order?.data ?? {}
+    const password = plan.password ? plan.password() : { status, isSet }
     if (isBalanceLike(pay_type) && password) {
-      const agreedAmount = plan.orderLoad?.data?.amount
+      const agreedAmount = order?.data?.amount
       const digits = await askPayPassword(password)
       if (digits === false) return
       // Below the keypad, the page loads again when the member returns from another app.
-      must(plan.orderLoad?.data?.amount === agreedAmount, '支付金额已变动，请核对后再支付')
+      must(order?.data?.amount === agreedAmount, '支付金额已变动，请核对后再支付')
       if (digits) choice.paymentFields.transaction_password = digits
     }
     /** The request only starts a payment. If its answer is lost, the member may simply try again. */
@@ -263,17 +261,26 @@ export function usePayment(plan: PaymentPlan): Payment {
     const payload = await plan.send(choice, (to, ask, options) =>
       settle(to, ask, { startsPayment, showsMessage: paysAtOnce && !messages.paid, ...options }),
     )
-    if (payload !== false) await launch(choice, payload)
+    if (payload === false) return
+    if (paysAtOnce) return end(true, choice, messages.paid, 500)
+
+    if (plan.placesOrder) placedAt = String(Math.floor(now() / 1000))
+    const inMiniProgram =
+      Boolean(plan.allowsMiniProgram) && pay_type === 'joinpay_wechat' && (await isMiniProgramOpen())
+    // The member has opened another page: no app may cover it.
+    if (!isOnTop()) return isListed ? sayOrderIsPlaced() : toast('支付未完成，没有扣款')
+    if (choice.card) await payByCard(pay_type, choice.card, payload)
+    else await payOutside(choice, payload, inMiniProgram)
   })
 
   watch(
-    () => plan.orderLoad?.data !== undefined && plan.orderLoad.failure?.kind === 'refused' && !pay.busy,
+    () => order?.data !== undefined && order.failure?.kind === 'refused' && !pay.busy,
     isEnded => isEnded && returnTo(plan.proof.page, plan.proof.query),
   )
 
   onUnload(way => {
     // The mall refuses to load an order once it is paid or cancelled.
-    const isUnpaid = plan.paysListedOrder && plan.orderLoad?.failure?.kind !== 'refused'
+    const isUnpaid = isListed && order?.failure?.kind !== 'refused'
     if (way === 'back' && isNewOrder && isUnpaid && !pay.busy) sayOrderIsPlaced()
   })
 
