@@ -75,7 +75,9 @@ function dealerPages(
         person: {
           name: info.nickname,
           picture: info.avatar_url,
-          facts: [unlessMissing`账号ID: ${info.user_id}`, unlessMissing`等级:${info.level_name}`],
+          facts: isCompact
+            ? [unlessMissing`账号ID: ${info.user_id}`, unlessMissing`等级:${info.level_name}`]
+            : [unlessMissing`ID:${info.user_id}`, info.level_name ?? ''],
         },
         figures: [
           figure('waiting_settlement', '未结算', info.frozen_price),

@@ -67,7 +67,7 @@ function shareholderPages(
           name: info.nickname,
           picture: info.avatar_url,
           facts: [
-            unlessMissing`${caption('id_name', '账号ID')}: ${info.user_id}`,
+            unlessMissing`${caption('id_name', isCompact ? '账号ID' : 'ID')}: ${info.user_id}`,
             isCompact ? unlessMissing`股东等级: ${info.level_name}` : '',
           ],
         },
