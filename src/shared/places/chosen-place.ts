@@ -6,6 +6,9 @@ const lat = storedTextOrNumber<number>('lat')
 const lng = storedTextOrNumber<number>('lng')
 const address = storedTextOrNumber<string>('o2o_address')
 
+/** What the mall expects for an unknown position at several addresses. */
+export const UNKNOWN_POSITION = { lat: 23, lng: 24 }
+
 /** The last chosen place, for finding stores nearby. A logout deletes only its name, which may be personal. */
 export const chosenPlace = {
   /** Undefined before the first choice. */
