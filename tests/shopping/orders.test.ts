@@ -179,6 +179,14 @@ it('shows each reduction of an order, and refunds of a line what it has cost, wi
   ])
 })
 
+it.each(['148.50', '297.00'])('shows the price of one piece when the mall sends %s for a line of two', async price => {
+  const bought = orderOf('13800000003', 4)
+  bought.total_goods_original_price = '297.00'
+  Object.assign(bought.detail![0]!.goods_info, { total_original_price: price, num: 2 })
+  const phone = await open(`pages/order/detail?orderId=${bought.id}`, { as: '13800000003' })
+  await phone.sees('¥148.50 x2')
+})
+
 it('goes back to the list from a deleted order, even if other pages were opened meanwhile', async () => {
   const phone = await open(`pages/order/detail?orderId=${orderOf('13800000005', 6).id}`, { as: '13800000005' })
   await phone.tap('删除订单')

@@ -2,7 +2,7 @@ import { endedOrders, type Order, type OrderItem, OrderStatus, RefundStatus } fr
 import { words } from '@/session/mall-config'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { must } from '@/shared/requests/use-action'
-import { cents, priceText } from '@/shared/texts/money'
+import { cents, formatNumber, priceText } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 import type { IconName } from '@/shell/icons'
@@ -22,12 +22,21 @@ export function readOrder<Entry extends Order>(order: Entry, kind?: ReadOrder['k
   const items = order.order_goods_list?.length ? order.order_goods_list : (order.detail ?? [])
   // A line without goods is left out.
   const bought = items.filter(({ goods_info }) => goods_info)
+  // `total_original_price` is the price of one piece at some malls, of the whole line at others. The order's total tells.
+  // Two pieces for ¥20 in all would otherwise read "¥20.00 x2", like ¥40.
+  const priceTotal = bought.reduce((sum, { goods_info }) => sum + cents(goods_info.total_original_price), 0)
+  const areLineTotals = priceTotal === cents(order.total_goods_original_price)
   const lines = bought.map(line => {
+    const { total_original_price: price } = line.goods_info
     const num = line.goods_info.num || line.num
     return {
       ...line,
       num,
-      goods_info: { ...line.goods_info, num },
+      goods_info: {
+        ...line.goods_info,
+        num,
+        total_original_price: areLineTotals && price && num > 1 ? formatNumber(cents(price) / 100 / num) : price,
+      },
       diy_refund_status: line.diy_refund_status ?? line.refund_status,
     }
   })
