@@ -9,7 +9,7 @@ export interface OrderAction {
   look?: 'main' | 'quiet'
 }
 
-/** What stands above an order's products: the seller, the buyer on a merchant's pages, or its number or date. */
+/** What stands above an order's products: the seller, or its number or date. */
 export interface OrderHead {
   name: string
   picture?: string
