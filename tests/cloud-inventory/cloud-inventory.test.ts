@@ -184,14 +184,10 @@ it('restocks several products on the older pages, then sends some home after a r
   await phone.sees('轻薄羽绒服')
   await phone.tap('确定补货')
   await phone.sees('请选择商品')
-  const [first, second] = [...document.querySelectorAll<HTMLInputElement>('.quantity-stepper input')]
-  for (const [field, num] of [
-    [first!, '1'],
-    [second!, '2'],
-  ] as const) {
-    await phone.user.clear(field)
-    await phone.user.type(field, num)
-    await phone.user.tab()
+  for (const num of ['1', '2']) {
+    await phone.tap('修改数量0')
+    await phone.type('请输入数量', num)
+    await phone.tap('确定')
   }
   await phone.tap('确定补货')
   await phone.sees('支付金额')
