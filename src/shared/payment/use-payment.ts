@@ -59,7 +59,7 @@ export interface PaymentPlan {
   ended: (isPaid: boolean | undefined, choice: PayChoice) => unknown
   /** The page that shows whether it was paid, for when no answer comes. */
   proof: Proof
-  /** Runs when the member returns from another app; by default the `proof` opens. */
+  /** Runs when the member returns from another app. By default the `proof` opens: here, they might pay once more. */
   returned?: () => unknown
   /** "joinpay_wechat" may be paid in the payment provider's mini program, if the mall says so. */
   allowsMiniProgram?: true
@@ -73,17 +73,20 @@ export interface PaymentPlan {
   paidFor?: 'recharge'
   /** The page where "bank" pays and cards are added; the mall's card page by default. */
   cardPage?: CardPage
-  messages?: {
-    /** After a payment from the member's account. If it is empty, the mall's message is shown. */
-    paid: string
-    paidByApp: string
-    unpaid: string
-  }
+  /** Messages in place of the usual ones. */
+  messages?: Partial<typeof usualMessages>
 }
 
 export interface CardPage {
   page: PagePath
   query?: Record<string, Value>
+}
+
+const usualMessages = {
+  /** After a payment from the member's account. If it is empty, the mall's message is shown. */
+  paid: '支付成功!',
+  paidByApp: '支付成功',
+  unpaid: '未支付',
 }
 
 /** The mall's own page for bank cards. */
@@ -135,8 +138,8 @@ const isMiniProgramOpen = () =>
 /** Runs a payment: way, card, password, one request, the payment app, and the result. */
 export function usePayment(plan: PaymentPlan): Payment {
   const { after, isOnTop, onShow, onUnload, push, query, replace, returnTo } = usePage()
-  const { order, messages = { paid: '支付成功!', paidByApp: '支付成功', unpaid: '未支付' } } = plan
-  const { cardPage = MALL_CARD_PAGE, isListed = Boolean(order) } = plan
+  const { order, cardPage = MALL_CARD_PAGE, isListed = Boolean(order) } = plan
+  const messages = { ...usualMessages, ...plan.messages }
   /** Only the cashier of a new order has this value, which chains spell differently. */
   const isNewOrder = Boolean(query.queue_id || query.queueId)
   const settle = useDeal(() => ({ replacesPage: true, ...plan.proof }))
