@@ -20,6 +20,8 @@ export interface Settle {
 interface SettleOptions<Reply> {
   /** Shows the mall's message. */
   showsMessage?: boolean
+  /** The text over the covered page. */
+  loading?: string
   /** Only starts a payment that is made elsewhere: when no answer comes, the member may simply try again. */
   startsPayment?: boolean
   /** Asks the mall for the result when no answer came. Undefined: still unknown. */
@@ -43,7 +45,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     if (isOpen === false) return isTapped ? leadToProof(place) : back()
   }
 
-  return async (to, ask, { showsMessage, startsPayment, find } = {}) => {
+  return async (to, ask, { showsMessage, startsPayment, find, loading = true } = {}) => {
     // Offline nothing is sent, so the result isn't unknown.
     if (await isOffline()) throw new Unanswered('offline')
     // The member has left the page or logged out.
@@ -55,7 +57,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
     }
     try {
       const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
-        loading: true,
+        loading,
         // When the server fails, `leadToProof` shows its own message.
         quiet: !startsPayment,
       })
