@@ -10,11 +10,11 @@ const programme = () => import('@/families/ProgrammePage.vue')
 /** 幸运拼团: a group of members pays, and a draw decides who gets the goods. */
 export const groupPages = {
   'plugins/luckyGroup/index/index': page(
-    { title: '首页', titleBar: '#DB0505', pullToRefresh: true },
+    { title: '首页', titleBar: '#DB0505' },
     () => import('./group/MemberHomePage.vue'),
   ),
   'plugins/luckyGroup/group/index': page(
-    { title: '幸运拼团', titleBar: '#DB0505', pullToRefresh: true },
+    { title: '幸运拼团', titleBar: '#DB0505' },
     () => import('./group/DrawZonePage.vue'),
   ),
   'plugins/luckyGroup/group/clouds_list': page(
@@ -26,7 +26,7 @@ export const groupPages = {
     load: async () => [{ html: (await get(groupDrawApi.rules)).desc }],
   }),
   'plugins/luckyGroup/group/detail': page(
-    { title: '活动详情', titleBar: '#DB0505', pullToRefresh: true },
+    { title: '活动详情', titleBar: '#DB0505' },
     () => import('./group/DrawActivityPage.vue'),
   ),
   'plugins/luckyGroup/group/log': page({ title: '记录', titleBar: '#DB0505' }, () => import('./group/LogPage.vue')),
@@ -50,10 +50,7 @@ export const groupPages = {
     { title: '提交订单', branded: true, linkTexts: ['token'] },
     () => import('./group/DrawPayPage.vue'),
   ),
-  'plugins/luckyGroup/order/list': page(
-    { title: '列表', pullToRefresh: true },
-    () => import('./group/DrawOrdersPage.vue'),
-  ),
+  'plugins/luckyGroup/order/list': page({ title: '列表' }, () => import('./group/DrawOrdersPage.vue')),
   'plugins/luckyGroup/order/detail': page(
     { title: '订单详情', titleBar: '#DB0505' },
     () => import('./group/DrawOrderPage.vue'),
@@ -73,7 +70,7 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/tuiguang/index': page({ title: '推广统计', titleBar: '#DB0505' }, programme, promotion),
   'plugins4/lurv/index': page(
-    { title: '推广中心', titleBar: 'theme', branded: true, pullToRefresh: true },
+    { title: '推广中心', titleBar: 'theme', branded: true },
     () => import('./group/RewardQuotaPage.vue'),
   ),
   'plugins4/lurv/reward-details': page({ title: '奖励明细', titleBar: 'theme', branded: true }, programme, rewardQuota),
@@ -81,17 +78,13 @@ export const groupPages = {
     {
       title: '支付完成',
       titleBar: '#BC0100',
-      pullToRefresh: true,
       linkTexts: ['order_sn'],
       // Members also send this address to friends, who see the activities instead.
       proof: 'plugins/luckyGroup/group/index',
     },
     () => import('./group/DrawPaidPage.vue'),
   ),
-  'plugins4/tbk/group-details': page(
-    { titleBar: '#BC0100', pullToRefresh: true },
-    () => import('./group/DrawOutcomePage.vue'),
-  ),
+  'plugins4/tbk/group-details': page({ titleBar: '#BC0100' }, () => import('./group/DrawOutcomePage.vue')),
   'plugins4/tbk/group-record': page(
     { title: '记录', titleBar: '#DB0505' },
     () => import('./group/DrawRecordsPage.vue'),
