@@ -175,7 +175,7 @@ it('offers payment by the status text, not by the status number, and shows no su
     () => ({ status_arr: { 0: '参团中', 5: '待付款' }, list: orders, page_count: 1 }) as never,
   )
   const phone = await open('plugins/luckyGroup/order/list')
-  await phone.sees(/参团中 .*¥3.00 ?x1.* 拼团详情 .*待付款 .*x6.* 去支付/)
+  await phone.sees(/参团中 .*¥3.00 ?x1.* 待付款 .*x6.* 去支付/)
   expect(phone.text()).not.toMatch(/¥3.00 ?x6/)
 })
 
@@ -183,7 +183,7 @@ it('offers no payment on the page of a draw under way, whatever its status numbe
   const order = { status: 0, status_desc: '参团中', order_sn: 'D1', total_price: '9.00', total_pay_price: '9.00' }
   answer(groupDrawApi.order, () => order as never)
   const phone = await open('plugins/luckyGroup/order/detail?id=1')
-  await phone.sees('拼团详情')
+  await phone.sees('参团中')
   expect(phone.text()).not.toMatch(/待付款|去支付/)
 })
 

@@ -1,22 +1,17 @@
 import { type DrawOrder, DrawOrderStatus } from '@/server/group-draw'
 import type { OrderAction, OrderSummary } from '@/shared/orders/order-view'
 import { usePage } from '@/shell/use-page'
-import { drawWord } from './draw-words'
 
 /** Read from the text: in some malls, status 0 isn't an unpaid order but one whose group is still filling. */
 export const saysUnpaid = (state = '') => /[待未](付款|支付)/.test(state)
 
-/** The button of an order: to the cashier, or to the page with its group and the winners. */
-export function usePayOrWinnersButton() {
+/** The buttons of an order. Without 去支付, whoever has left the cashier couldn't pay any more. */
+export function useOrderActions() {
   const { push } = usePage()
-  return (id: number, isToPay: boolean): OrderAction =>
-    isToPay
-      ? { name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }
-      : {
-          name: `${drawWord('join_team_text')}详情`,
-          look: 'quiet',
-          run: () => push('plugins4/tbk/group-details', { id }),
-        }
+  return (id: number, state?: string): OrderAction[] =>
+    saysUnpaid(state)
+      ? [{ name: '去支付', look: 'main', run: () => push('plugins/luckyGroup/order/pay', { orderId: id }) }]
+      : []
 }
 
 /** An order as a card of a list. `own` has the parts that are different in each list. */
