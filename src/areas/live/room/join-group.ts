@@ -66,12 +66,13 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
   let joining: ReturnType<typeof setTimeout> | undefined
-  // Each time: if the connection broke before the service noted the topics, the phone would never hear anything.
-  client.on('connect', () =>
+  client.on('connect', ({ sessionPresent }) => {
+    if (joining && sessionPresent) return
+    // Again, if the service has lost the topics or never had them: the phone would hear nothing.
     client.subscribe(topics, { qos: 1 }, error => {
       if (!error) joining ??= setTimeout(on.joined, LIST_TIME)
-    }),
-  )
+    })
+  })
 
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
