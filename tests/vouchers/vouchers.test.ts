@@ -139,6 +139,7 @@ it("doesn't send the private note of a payment", async () => {
   await phone.sees('昨天的午饭 修改')
   await phone.type('请输入金额', '6')
   await phone.tap('确认转账')
+  await phone.tap('确定')
   await phone.sees('付款成功')
   expect(phone.asked(payeeCodeApi.pay)).toEqual([{ pay_price: '6', pay_type: 'balance', id: '2' }])
 })
@@ -189,8 +190,8 @@ it.each([
   if (address.startsWith('protect/cashier/')) await phone.tap('余额支付')
   phone.deaf = true
   await phone.tap(button)
-  if (deal === friendApi.transfer) await phone.tap('确定')
-  else if (!address.startsWith('protect/friend/')) await phone.typePassword()
+  if (address.startsWith('protect/friend/')) await phone.tap('确定')
+  else await phone.typePassword()
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
@@ -514,6 +515,7 @@ it('asks for another way to pay when the chosen one is no longer offered', async
   answer(payeeCodeApi.pay, () => refuse('消费保支付已关闭'))
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
+  await phone.tap('确定')
   await phone.misses('消费保支付 ')
   await phone.type('请输入金额', '5')
   await phone.tap('确认转账')
