@@ -84,6 +84,7 @@ it.each([
   expect(phone.asked(redPacketApi.move)).toEqual([])
   const button = await phone.find('确定')
   await phone.user.click(button)
+  if (path.endsWith('giftFriend')) await phone.tap('确定')
   await phone.sees(/转入成功|兑换成功/)
   await phone.user.click(button)
   await phone.sees('转入成功')
