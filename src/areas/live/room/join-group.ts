@@ -65,21 +65,21 @@ export function joinGroup(group: string, me: () => RoomUser, anchorId: number, o
   })
 
   const topics = [`${topic}/+`, `${topic}/+/news`, ...(isAnchor ? [`${topic}/+/anchor/#`] : [])]
+  /** The service knows the topics. Told again, it would send the anchor's phone all viewers once more. */
+  let hasTopics = false
   let joining: ReturnType<typeof setTimeout> | undefined
-  client.on('connect', ({ sessionPresent }) => {
-    if (joining && sessionPresent) return
-    // Again, if the service has lost the topics or never had them: the phone would hear nothing.
-    client.subscribe(topics, { qos: 1 }, error => {
-      if (!error) joining ??= setTimeout(on.joined, LIST_TIME)
-    })
-  })
-
   /** Stays true without a service: then there is never a connection. */
   let isRefused = true
-  client.on('connect', () => {
+  client.on('connect', ({ sessionPresent }) => {
     isRefused = false
     client.options.reconnectPeriod = PAUSE
     on.connected()
+    hasTopics &&= sessionPresent
+    if (!hasTopics)
+      client.subscribe(topics, { qos: 1 }, error => {
+        hasTopics = !error
+        if (hasTopics) joining ??= setTimeout(on.joined, LIST_TIME)
+      })
     showPresence()
   })
   // Only refusals have a code.
