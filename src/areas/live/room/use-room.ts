@@ -109,7 +109,8 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
 
   room.listen({
     REWARD: gift => void room.gifts.push(gift),
-    LIKE: count => (room.likes += count),
+    // Text from a changed client would stay in everybody's figure.
+    LIKE: count => (room.likes += Number(count) || 0),
     EXPLAIN: showGoods,
     REMOVE_EXPLAIN: () => showGoods(),
     // The address of the co-host's video is part of the record.
