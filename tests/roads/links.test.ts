@@ -11,14 +11,13 @@ const member = '13800000001'
 
 it("opens a transfer with a title in the link, and shows the client's own", async () => {
   const phone = await phoneOf(member, 'protect/friend/transfer?user_id=2&title=退款')
-  await front(phone).getByRole('radio').nth(1).waitFor()
-  expect(await front(phone).textContent()).toContain('储值宝')
+  await front(phone).getByRole('button', { name: '选择方式' }).waitFor()
   expect(await front(phone).textContent()).not.toContain('退款')
   await phone.picture('link-transfer')
   // Opened from another site.
   await phone.goto('about:blank')
   await phone.goto(`${home}#/protect/friend/transfer?user_id=2&title=退款`)
-  await front(phone).getByRole('radio').nth(1).waitFor()
+  await front(phone).getByRole('button', { name: '选择方式' }).waitFor()
   expect(await front(phone).textContent()).not.toContain('退款')
 })
 

@@ -280,7 +280,7 @@ it('keeps the amount after a refusal', async () => {
   await phone.sees(/数量 49\.00 收到豆享 豆享转账/)
 
   phone = await open('protect/friend/transfer?user_id=2&type=2', { as: one })
-  await phone.tap('选择方式')
+  await phone.tap(/选择方式/)
   await phone.tap('积分')
   await phone.type('请输入金额', '999999{Enter}')
   await phone.rests()
