@@ -4,12 +4,11 @@ import { dayText, MINUTE, minuteText, now, startOfDay, timeOf, timeText } from '
 import { findGoods } from '../goods.ts'
 import { maskMobile, type Member, memberById } from '../members.ts'
 import { cents, sum, total, yuan } from '../money.ts'
-import { anchorOf, needAnchor, ownLive, ownLives, watched } from './lives.ts'
+import { anchorOf, type Live, needAnchor, ownLive, ownLives, watched } from './lives.ts'
 import { salesOf } from './sales.ts'
 
-answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
-  const chosenLives = record_id ? [ownLive(member, record_id)] : ownLives(member)
-  const gifts = chosenLives.flatMap(live => live.gifts).toSorted((first, second) => second.at - first.at)
+function giftLog(lives: Live[], page: number, size?: number) {
+  const gifts = lives.flatMap(live => live.gifts).toSorted((first, second) => second.at - first.at)
   return pageOf(
     gifts.map(({ from, name, money, type, at }) => {
       const { avatar, nickname } = memberById(from)
@@ -17,9 +16,15 @@ answer(anchorApi.gifts, ({ page, pagesize, record_id }, { member }) => {
       return { avatar_url: avatar, nickname, reward_time: timeText(at), name, money: amount, type }
     }),
     page,
-    pagesize,
+    size,
   )
-})
+}
+answer(anchorApi.gifts, ({ page }, { member }) => giftLog(ownLives(member), page), 'POST')
+answer(
+  anchorApi.giftsOfLive,
+  ({ page, pagesize, record_id }, { member }) => giftLog([ownLive(member, record_id)], page, pagesize),
+  'GET',
+)
 
 /** What each buyer has paid, the highest sum first. */
 function spendersOf(sales: ReturnType<typeof salesOf>) {

@@ -303,9 +303,10 @@ export const anchorApi = {
   saveTime: endpoint<OfRecord & { record_time: string }, null>(`${root}/anchor/record-time-update`),
   onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${root}/anchor/screen-goods-list`),
   putOnScreen: change<OfRecord & { goods_id: number; type: ScreenAction }>(`${root}/anchor/screen-goods-update`),
-  gifts: endpoint<{ page: number; pagesize?: number; record_id?: number | string }, PageOf<GiftEntry>>(
-    `${root}/anchor/reward-list`,
-  ),
+  /** All gifts that the anchor has received. */
+  gifts: endpoint<{ page: number }, PageOf<GiftEntry>>(`${root}/anchor/reward-list`),
+  /** Those of one live. */
+  giftsOfLive: endpoint<OfRecord & { page: number; pagesize: 50 }, PageOf<GiftEntry>>(`${root}/anchor/reward-list`),
   /** `type` 1: the ranking by spending. */
   spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${root}/bill/my-live-list`),
   /** The same ranking, for the anchor's room. */

@@ -8,9 +8,8 @@ import type { Query } from '@/shell/address'
 /** The gifts that an anchor has received, in one live or in all. */
 export const giftLog = async (pageNumber: number, { record_id }: Query) =>
   asLines(
-    // The gifts of one live are asked for by GET, those of all lives by POST.
     await (record_id
-      ? get(anchorApi.gifts, { page: pageNumber, pagesize: 50, record_id })
+      ? get(anchorApi.giftsOfLive, { page: pageNumber, pagesize: 50, record_id })
       : post(anchorApi.gifts, { page: pageNumber })),
     ({ avatar_url, nickname, reward_time, name, money, type }) => ({
       title: nickname,
