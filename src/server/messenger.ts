@@ -47,7 +47,7 @@ export const MESSAGES = {
   /** The anchor takes no requests. */
   ANCHOR_LIANMAI_NOT_OPEN: toOne('33', 'anchor'),
   /** Withdraw a request: the first is sent by the anchor, the second by a viewer. */
-  ANCHOR_LIANMAI_NOT: toOne('25', 'anybody'),
+  ANCHOR_LIANMAI_NOT: toOne('25', 'anchor'),
   USER_LIANMAI_NOT: toOne('29', 'anybody'),
   /** The viewer's picture has arrived. */
   USER_LIANMAI_PUSH_SUCCESS: toOne('21', 'anybody'),

@@ -148,8 +148,8 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       }
     },
     // The anchor's phone sends the request back, so `fromID` is the viewer who asked.
-    ANCHOR_LIANMAI_NOT_OPEN({ fromID }, from) {
-      if (isMe(fromID) && from === coHost.partner?.id && coHost.step === 'asking') end('主播已关闭了连麦功能')
+    ANCHOR_LIANMAI_NOT_OPEN({ fromID }) {
+      if (isMe(fromID) && coHost.step === 'asking') end('主播已关闭了连麦功能')
     },
     ACCEPT_LIANMAI: fromPartner(['asking'], () => (coHost.step = 'joining')),
     REFUSE_LIANMAI: endingWith('对方拒绝了您的连麦请求'),
