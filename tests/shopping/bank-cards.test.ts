@@ -62,6 +62,8 @@ it("signs a card with the bank's SMS code, then pays an order with it", async ()
   await cashier.tap('确认支付')
   await cashier.sees('支付成功 ¥12.50')
   expect(bought.status).toBe(OrderStatus.unsent)
+  await cashier.leaveAndReload()
+  await cashier.misses('确认支付')
 })
 
 it('shows why a card payment failed, with buttons to go on', async () => {
