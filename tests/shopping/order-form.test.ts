@@ -6,6 +6,7 @@ import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { orders } from '../../mall/orders'
 import { preview } from '../../mall/pricing'
+import { readSms } from '../../mall/sms'
 import { orderApi, type OrderLine, OrderStatus } from '../../src/server/order'
 import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
@@ -105,6 +106,19 @@ it.each(['an open', 'a reloaded', 'a refused'])(
     await phone.sees('订单已提交，可在待付款中支付')
   },
 )
+
+it('says nothing of an unpaid order when the buyer leaves a paid one, however late', async () => {
+  const { phone } = await openForm('13800000003')
+  for (const name of ['去支付', '银行卡支付', '确认支付']) await phone.tap(name)
+  await phone.sees('签约需要进行短信确认')
+  await phone.type('验证码', readSms('13800000003')!)
+  await phone.tap('确认支付')
+  await phone.sees('支付成功 ¥')
+  vi.setSystemTime(Date.now() + 11 * 60_000)
+  await phone.back()
+  await phone.rests()
+  expect(phone.text()).not.toContain('订单已提交')
+})
 
 it('returns to the form of a placed order, then pays it, or orders anew with another remark', async () => {
   for (const remarks of [[''], ['', '放门口']]) {
