@@ -23,14 +23,16 @@ export function notePayment(orderNo: string | undefined, placedAt?: string) {
   return () => payments.set(latePayments().filter(late => late.time !== time))
 }
 
-/** Asks before an order that may have been paid is paid again or cancelled. `createdAt`: when it was placed, in seconds. */
-export async function confirmUnpaid(orderNo: string | undefined, createdAt: Value, words: DialogWords) {
-  const mayBePaid = latePayments().some(
+/** `createdAt`: when the order was placed, in seconds. */
+export const mayBePaid = (orderNo: string | undefined, createdAt: Value) =>
+  latePayments().some(
     // The mall makes an order for each seller of a purchase, and all are paid together.
     late => late.orderNo === orderNo || Math.abs(Number(createdAt) - Number(late.placedAt)) < 30,
   )
-  return !mayBePaid || confirm({ title: '这笔订单可能已付款', ...words })
-}
+
+/** Asks before an order that may have been paid is paid again or cancelled. */
+export const confirmUnpaid = async (orderNo: string | undefined, createdAt: Value, words: DialogWords) =>
+  !mayBePaid(orderNo, createdAt) || confirm({ title: '这笔订单可能已付款', ...words })
 
 /** Reloads orders after a payment, which leads to them before the mall has heard of it. */
 export const useLatePayments = (orders: Parameters<typeof usePolling>[0]) =>
