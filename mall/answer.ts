@@ -1,4 +1,4 @@
-import { DESK_LOGIN_NEEDED, type Entry, LOGIN_NEEDED } from '../src/server/endpoint.ts'
+import { DESK_LOGIN_NEEDED, type Entry, LOGIN_NEEDED, otherWay } from '../src/server/endpoint.ts'
 import { type Member, memberOf } from './members.ts'
 import { type Merchant, merchantAt } from './merchants.ts'
 
@@ -38,6 +38,9 @@ export function refuse(msg: string, code = 1, data: unknown = null): never {
 type Answer = (ask: never, visit: Visit) => unknown
 
 const answers = new Map<string, Answer>()
+/** Any request, also one that no client sends. */
+type Address = { method: string; path: string }
+const nameOf = ({ method, path }: Address) => `${method} ${path}`
 
 /**
  * Registers the handler of an entry. Client and demo mall share the entry's types. Two entries at one address are told
@@ -46,9 +49,9 @@ const answers = new Map<string, Answer>()
 export function answer<Ask, Reply>(
   to: Entry<Ask, Reply>,
   run: (ask: NoInfer<Ask>, visit: Visit) => NoInfer<Reply> | Promise<NoInfer<Reply>>,
-  method?: 'GET' | 'POST',
 ) {
-  answers.set(method ? `${method} ${to.path}` : to.path, run as Answer)
+  answers.set(nameOf(to), run as Answer)
+  if (to.takesBoth) answers.set(nameOf(otherWay(to)), run as Answer)
 }
 
 /** Data kept for each member, or for another kind of owner. `make` creates it at the first access. */
@@ -111,9 +114,9 @@ export const pageWithoutCount = <Row>(...of: [rows: Row[], page?: number | strin
   list: pageOf(...of).list,
 })
 
-export async function dispatch(method: string, path: string, ask: object, headers: Visit['headers']) {
-  const run = answers.get(`${method} ${path}`) ?? answers.get(path)
-  if (!run) return { code: 404, msg: `没有这个接口: ${path}`, data: null }
+export async function dispatch(to: Address, ask: object, headers: Visit['headers']) {
+  const run = answers.get(nameOf(to))
+  if (!run) return { code: 404, msg: `没有这个接口: ${nameOf(to)}`, data: null }
   const visit: Visit = {
     get member() {
       return memberOf(headers['x-access-token']) ?? refuse('请先登录', LOGIN_NEEDED)

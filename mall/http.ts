@@ -119,7 +119,7 @@ export async function respond(
   }
   if (headers['content-type']?.startsWith('multipart')) return keepUpload(headers, body)
   const ask = method === 'POST' ? ((parsed(body.toString()) as object) ?? {}) : readQuery(searchParams)
-  return json(await dispatch(method, path, ask, headers))
+  return json(await dispatch({ method, path }, ask, headers))
 }
 
 /**

@@ -103,7 +103,8 @@ const since = (entries: Movement[], from: number, to = Infinity) => entries.filt
 const amountOf = ({ amount }: Movement) => amount
 
 /** Grabbing, giving and converting red packets have the same address. */
-const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { path: redPacketApi.grab.path }
+const { method, path } = redPacketApi.grab
+const operate: Entry<PacketMove | { operate_type: 'grab' }, GrabReceipt | null> = { method, path }
 
 answer(operate, (ask, visit) => {
   const { member } = visit

@@ -218,7 +218,7 @@ answer(chainApi.submit, ({ list, relay_id, store_id, user_address_id }, { member
 })
 
 // A queue holds one purchase's orders from several merchants, which are paid together.
-answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id), 'POST')
+answer(chainApi.toPay, ({ queue_id, order_id }, { member }) => payData(member, Number(queue_id) || order_id))
 
 /** How many orders the demo has placed by itself in each chain. */
 const demoOrders = new Map<Chain, number>()

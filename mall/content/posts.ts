@@ -216,23 +216,15 @@ answer(postApi.publish, (form, { member }) => {
   })
   return null
 })
-answer(
-  postApi.toEdit,
-  ({ content_id }, { member }) => ({ content: recordOf(ownPost(content_id, member), member) }),
-  'GET',
-)
-answer(
-  postApi.save,
-  ({ content_id, ...form }, { member }) => {
-    check(form)
-    const post = ownPost(content_id, member)
-    // The form can't change the author or the counts.
-    const { id, by, likes, comments, readers } = post
-    Object.assign(post, form, { id, by, likes, comments, readers, at: daysAgo(0), rejected: undefined })
-    return null
-  },
-  'POST',
-)
+answer(postApi.toEdit, ({ content_id }, { member }) => ({ content: recordOf(ownPost(content_id, member), member) }))
+answer(postApi.save, ({ content_id, ...form }, { member }) => {
+  check(form)
+  const post = ownPost(content_id, member)
+  // The form can't change the author or the counts.
+  const { id, by, likes, comments, readers } = post
+  Object.assign(post, form, { id, by, likes, comments, readers, at: daysAgo(0), rejected: undefined })
+  return null
+})
 answer(postApi.remove, ({ content_id }, { member }) => {
   posts().splice(posts().indexOf(ownPost(content_id, member)), 1)
   return null

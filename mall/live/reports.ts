@@ -19,11 +19,9 @@ function giftLog(lives: Live[], page: number, size?: number) {
     size,
   )
 }
-answer(anchorApi.gifts, ({ page }, { member }) => giftLog(ownLives(member), page), 'POST')
-answer(
-  anchorApi.giftsOfLive,
-  ({ page, pagesize, record_id }, { member }) => giftLog([ownLive(member, record_id)], page, pagesize),
-  'GET',
+answer(anchorApi.gifts, ({ page }, { member }) => giftLog(ownLives(member), page))
+answer(anchorApi.giftsOfLive, ({ page, pagesize, record_id }, { member }) =>
+  giftLog([ownLive(member, record_id)], page, pagesize),
 )
 
 /** What each buyer has paid, the highest sum first. */

@@ -107,24 +107,20 @@ answer(storeApi.joinTerms, (_, { member }) => ({
   },
 }))
 
-answer(
-  storeApi.apply,
-  (form, visit) => {
-    const { member } = visit
-    const { status } = reviewOf(member)
-    if (status === StoreStatus.inReview) refuse('您的申请正在审核中')
-    if (status === StoreStatus.approved) refuse('您已开通门店')
-    if (!daysOf(member)) refuse('请先购买入驻商品')
-    const { manage, mobile, name, c_id, license_img, id_card_front_img, id_card_back_img } = form
-    if (![manage, name, license_img, id_card_front_img, id_card_back_img].every(Boolean)) refuse('资料不完整')
-    if (!/^1\d{10}$/.test(mobile)) refuse('手机号不正确')
-    if (!storeCategories.some(({ id }) => id === Number(c_id))) refuse('门店分类不存在')
-    applications.send(member, { ...form, password: randomUUID().slice(0, 8) })
-    visit.msg = '提交成功'
-    return null
-  },
-  'POST',
-)
+answer(storeApi.apply, (form, visit) => {
+  const { member } = visit
+  const { status } = reviewOf(member)
+  if (status === StoreStatus.inReview) refuse('您的申请正在审核中')
+  if (status === StoreStatus.approved) refuse('您已开通门店')
+  if (!daysOf(member)) refuse('请先购买入驻商品')
+  const { manage, mobile, name, c_id, license_img, id_card_front_img, id_card_back_img } = form
+  if (![manage, name, license_img, id_card_front_img, id_card_back_img].every(Boolean)) refuse('资料不完整')
+  if (!/^1\d{10}$/.test(mobile)) refuse('手机号不正确')
+  if (!storeCategories.some(({ id }) => id === Number(c_id))) refuse('门店分类不存在')
+  applications.send(member, { ...form, password: randomUUID().slice(0, 8) })
+  visit.msg = '提交成功'
+  return null
+})
 
 /** The categories below `parent`, with their subcategories. */
 const tree = (parent = 0): StoreCategory[] | undefined => {

@@ -89,13 +89,9 @@ const goodsWith = (word: string) => [
   ...new Set([...stores.flatMap(goodsOf).filter(hasInName(word)), ...stores.filter(isOfKind(word)).flatMap(goodsOf)]),
 ]
 
-answer(
-  storeApi.findGoods,
-  ({ key_word, type, lat, lng }, visit) => {
-    const word = String(key_word).trim()
-    remember(word, visit)
-    if (Number(type) === StoreSearch.stores) return { list: storesWith(word, { lat, lng }) as never }
-    return { list: goodsWith(word).map(storeGoods) }
-  },
-  'POST',
-)
+answer(storeApi.findGoods, ({ key_word, type, lat, lng }, visit) => {
+  const word = String(key_word).trim()
+  remember(word, visit)
+  if (Number(type) === StoreSearch.stores) return { list: storesWith(word, { lat, lng }) as never }
+  return { list: goodsWith(word).map(storeGoods) }
+})

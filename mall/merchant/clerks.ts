@@ -22,5 +22,5 @@ function registerClerk({ name, mobile }: ClerkName, member: Member) {
   return { check_id: member.id }
 }
 answer(clerkApi.login, (ask, { member }) => registerClerk(ask, member))
-answer(storeApi.registerClerk, (ask, { member }) => registerClerk(ask, member), 'POST')
-answer(storeApi.clerkState, (_, { member }) => ({ check_id: requireClerk(member).id }), 'GET')
+answer(storeApi.registerClerk, (ask, { member }) => registerClerk(ask, member))
+answer(storeApi.clerkState, (_, { member }) => ({ check_id: requireClerk(member).id }))

@@ -45,8 +45,8 @@ function redeem({ code }: { code: string | number }, visit: Visit) {
   visit.msg = '核销成功'
   return null
 }
-answer(clerkApi.redeem, redeem, 'POST')
-answer(clerkApi.redeemByLink, redeem, 'GET')
+answer(clerkApi.redeem, redeem)
+answer(clerkApi.redeemByLink, redeem)
 answer(bookingApi.redeem, redeem)
 
 function clerkRecordOf(member: Member): ClerkRecord & { orders: KeptRedemption[]; coupons: KeptRedemption[] } {

@@ -125,50 +125,42 @@ answer(fundraisingApi.checkCode, ({ mobile, sms_code }) => {
 answer(fundraisingApi.documents, ({ disease }) => ({
   desc: [{ desc: `我的家人患了${disease}，治疗需要一大笔钱，恳请大家帮帮我们。` }],
 }))
-answer(
-  fundraisingApi.ownRequests,
-  ({ status }, { member }) => ({
-    list: requestsOf(member).filter(request => status === '' || request.status === Number(status)),
-  }),
-  'GET',
-)
+answer(fundraisingApi.ownRequests, ({ status }, { member }) => ({
+  list: requestsOf(member).filter(request => status === '' || request.status === Number(status)),
+}))
 /** The number of an identity card contains the year of birth, and a digit that is odd for men. */
 function readIdentityCard(number: string) {
   const born = Number(number.slice(6, 10))
   return born ? { age: Number(dayText().slice(0, 4)) - born, sex: Number(number.at(-2)) % 2 ? 1 : 2 } : {}
 }
 
-answer(
-  fundraisingApi.askForHelp,
-  (ask: HelpRequestAsk, visit) => {
-    const { member } = visit
-    if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
-    if (!ask.help_title.trim()) refuse('请填写求助标题')
-    const sent: KeptRequest = {
-      id: requests().length + 1,
-      by: member.id,
-      order_no: `QZ2026${1000 + requests().length}`,
-      status: HelpStatus.inReview,
-      updated_at: timeText(),
-      help_title: ask.help_title,
-      help_desc: ask.help_desc,
-      total_price: ask.total_price,
-      cur_price: 0,
-      help_num: 0,
-      patient_name: ask.patient_name,
-      ...readIdentityCard(ask.identity_card),
-      disease: ask.disease,
-      user: { avatar_url: member.avatar, nickname: member.nickname },
-      medical_prove_imgs: JSON.stringify(ask.medical_prove_imgs),
-      patient_imgs: JSON.stringify(ask.patient_imgs),
-    }
-    requests().unshift(sent)
-    reviews.send(sent, ask)
-    visit.msg = '提交成功，请等待审核'
-    return null
-  },
-  'POST',
-)
+answer(fundraisingApi.askForHelp, (ask: HelpRequestAsk, visit) => {
+  const { member } = visit
+  if (!(Number(ask.total_price) > 0)) refuse('请填写筹款金额')
+  if (!ask.help_title.trim()) refuse('请填写求助标题')
+  const sent: KeptRequest = {
+    id: requests().length + 1,
+    by: member.id,
+    order_no: `QZ2026${1000 + requests().length}`,
+    status: HelpStatus.inReview,
+    updated_at: timeText(),
+    help_title: ask.help_title,
+    help_desc: ask.help_desc,
+    total_price: ask.total_price,
+    cur_price: 0,
+    help_num: 0,
+    patient_name: ask.patient_name,
+    ...readIdentityCard(ask.identity_card),
+    disease: ask.disease,
+    user: { avatar_url: member.avatar, nickname: member.nickname },
+    medical_prove_imgs: JSON.stringify(ask.medical_prove_imgs),
+    patient_imgs: JSON.stringify(ask.patient_imgs),
+  }
+  requests().unshift(sent)
+  reviews.send(sent, ask)
+  visit.msg = '提交成功，请等待审核'
+  return null
+})
 
 answer(fundraisingApi.news, () => {
   const helpers = shopOrders()

@@ -1,5 +1,5 @@
 // 业绩奖励: monthly rewards for a team's sales.
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, type PageOf, posted } from './endpoint'
 
 export interface AchievementSummary {
   id: number
@@ -45,15 +45,15 @@ export interface SettledRecord {
 type BasisAsk = { page: number; grant_id: number | string }
 
 export const achievementApi = {
-  info: endpoint<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
+  info: posted<void, AchievementSummary>('plugin/achievement/api/index/user-info'),
   /** `type` 0: all; 1: waiting; 2: settled. */
-  rewards: endpoint<{ type: number; page: number; limit: number }, PageOf<SalesReward>>(
+  rewards: posted<{ type: number; page: number; limit: number }, PageOf<SalesReward>>(
     'plugin/achievement/api/index/grant-log-list',
   ),
-  teamSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
-  ownSettlements: endpoint<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
+  teamSettlements: posted<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/team-settled-list'),
+  ownSettlements: posted<BasisAsk, PageOf<SettledRecord>>('plugin/achievement/api/index/user-settled-list'),
   /** `rule_rights`: the conditions for a reward, as text. With `enable_rules` 0 there are none. */
-  settings: endpoint<void, { enable_rules: number | string; rule_rights: string }>(
+  settings: posted<void, { enable_rules: number | string; rule_rights: string }>(
     'plugin/achievement/api/index/get-setting',
   ),
 }

@@ -1,4 +1,4 @@
-import { change, endpoint } from './endpoint'
+import { change, endpoint, posted } from './endpoint'
 
 /** The announcement of a received payment, as a sound file. */
 export interface Announcement {
@@ -12,8 +12,8 @@ export const NOTHING_NEW = 33
 /** Payments received, as announcements that the phone reads out. */
 export const announcementApi = {
   /** Refused with `NOTHING_NEW`. `v`, the present time, prevents cached answers. */
-  latest: endpoint<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
-  markPlayed: endpoint<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
+  latest: posted<{ v: number }, Announcement>('api/payment/broadcast/get-latest-broadcast'),
+  markPlayed: posted<{ broadcast_id: number }, null>('api/payment/broadcast/broadcast-callback'),
   settings: change<{ is_turn_on: 0 | 1 }>('api/payment/broadcast/broadcast-setting'),
 }
 

@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { endpoint, type PageOf, posted } from './endpoint'
 
 export interface ArticleSummary {
   id: number
@@ -22,7 +22,7 @@ export interface Sharer {
 }
 
 export const articleApi = {
-  list: endpoint<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
+  list: posted<{ page: number }, PageOf<ArticleSummary>>('api/article/list'),
   /** The sharer is the referrer in the request's headers; empty without one. */
   detail: endpoint<{ id: number } | { type: 'about_us' }, { article: Article; share_user?: Sharer | [] | null }>(
     'api/article/detail',

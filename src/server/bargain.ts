@@ -1,4 +1,4 @@
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Picture } from './goods'
 import type { OrderAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
@@ -112,7 +112,7 @@ export const bargainApi = {
   list: endpoint<{ page: number; status: 1 | -1 }, PageOf<BargainSummary>>('plugin/bargain/api/order/bargain-list'),
   /** One bargain, with a page of its cuts. */
   activity: endpoint<{ bargain_order_id: number; page: number }, Bargain>('plugin/bargain/api/order/activity'),
-  preview: endpoint<OrderAsk, OrderPreview>('plugin/bargain/api/order/order-preview'),
+  preview: posted<OrderAsk, OrderPreview>('plugin/bargain/api/order/order-preview'),
   /** `course_data` is for goods that come with courses; here it is empty. */
   submit: deal<OrderSubmitAsk & { course_data: { activity_id: number; course_list: number[] } }, OrderSubmitResult>(
     'plugin/bargain/api/order/order-submit',

@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Goods } from './goods'
 import type {
   Order,
@@ -111,7 +111,7 @@ export const bookingApi = {
   ways: endpoint<{ goods_id: string }, ServiceWay[]>('plugin/booking/api/goods/goods-type'),
   /** The nearest store comes first. */
   stores: endpoint<{ goods_id: string } & Position, { list: BookingStore[] }>('plugin/booking/api/booking/store-list'),
-  preview: endpoint<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),
+  preview: posted<BookingAsk, BookingPreview>('plugin/booking/api/order/order-preview'),
   submit: deal<BookingSubmitAsk, OrderSubmitResult>('plugin/booking/api/order/order-submit'),
   order: endpoint<{ id: number }, { detail: BookingOrder }>('plugin/booking/api/order-list/detail'),
   code: endpoint<{ id: number }, ClerkCode>('plugin/booking/api/order-list/clerk-code'),

@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, type PageOf, posted } from './endpoint'
 
 export interface Named {
   id: number
@@ -252,7 +252,7 @@ interface RadarAsk {
 }
 
 const root = 'plugin/business_card/api/'
-const at = <Ask, Reply>(path: string) => endpoint<Ask, Reply>(root + path)
+const at = <Ask, Reply>(path: string) => posted<Ask, Reply>(root + path)
 const changeAt = <Ask>(path: string) => change<Ask>(root + path)
 
 /** What the sales ranking compares. */

@@ -1,4 +1,4 @@
-import { change, endpoint, type TextCode } from './endpoint'
+import { change, posted, type TextCode } from './endpoint'
 
 export interface ChatPerson {
   /** "user_" and the member's id. */
@@ -29,12 +29,12 @@ interface Pair {
 }
 
 export const cardChatApi = {
-  messages: endpoint<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
+  messages: posted<Pair, { list: ChatRecord[] }>('plugin/business_card/api/message-center/list'),
   /** Replaces the messages of the chat. The client sends the last ten. */
   send: change<Pair & { form_data: ChatRecord[] }>('plugin/business_card/api/message-center/add'),
 }
 
 /** All chats of the member, each with the oldest message first. It is the address of `messages`, without a partner. */
-export const conversations = endpoint<{ user_id: number; target_user_id: 0 }, { list: ChatRecord[][] }>(
+export const conversations = posted<{ user_id: number; target_user_id: 0 }, { list: ChatRecord[][] }>(
   cardChatApi.messages.path,
 )

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { posted } from './endpoint'
 
 interface Element {
   /** 1: drawn. */
@@ -38,10 +38,10 @@ export interface CertificateHolder {
 }
 
 export const certificateApi = {
-  templates: endpoint<
+  templates: posted<
     { page: number },
     { template_data: { page_count: number; list: CertificateTemplate[] }; user_data: CertificateHolder }
   >('plugin/authorizat_certificate/api/template/index'),
   /** Reports that the member has saved a certificate. */
-  reportSaved: endpoint<{ template_id: number }, null>('plugin/authorizat_certificate/api/template/add-log'),
+  reportSaved: posted<{ template_id: number }, null>('plugin/authorizat_certificate/api/template/add-log'),
 }

@@ -1,6 +1,6 @@
 // What 社群接龙 (chains) brings its organisers.
 import type { ChainGoodsType } from './chain'
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, endpoint, type PageOf, posted } from './endpoint'
 
 export interface ChainIncome {
   total_income: Amount
@@ -55,7 +55,7 @@ export interface ChainFigures {
 }
 
 export const chainIncomeApi = {
-  info: endpoint<void, ChainIncome>('plugin/relay/api/income/info'),
+  info: posted<void, ChainIncome>('plugin/relay/api/income/info'),
   list: endpoint<
     { page: number; type: Exclude<ChainGoodsType, typeof ChainGoodsType.supplier>; date: string },
     PageOf<ChainIncomeRecord> & { in_amount: Amount; out_amount: Amount }

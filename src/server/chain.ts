@@ -1,5 +1,5 @@
 // 社群接龙 (chains): a member offers products to the neighbours, who order one after the other.
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
 import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
@@ -262,14 +262,14 @@ export const chainApi = {
     PageOf<ChainRecord> & { info?: ChainOrganiser }
   >('plugin/relay/api/relay/index'),
   joined: endpoint<{ page: number; limit: number }, PageOf<ChainRecord>>('plugin/relay/api/relay/join'),
-  participations: endpoint<{ relay_id: number; page: number }, PageOf<ChainParticipation>>(
+  participations: posted<{ relay_id: number; page: number }, PageOf<ChainParticipation>>(
     'plugin/relay/api/relay/order-list',
   ),
   detail: endpoint<{ relay_id: number }, ChainRecord>('plugin/relay/api/relay/detail'),
   /** Counts a visit. */
   browse: endpoint<{ relay_id: number }, null>('plugin/relay/api/view/browse'),
-  end: change<{ id: number }>('plugin/relay/api/relay/relay-end'),
-  remove: change<{ id: number }>('plugin/relay/api/relay/del'),
+  end: change<{ id: number }>('plugin/relay/api/relay/relay-end', 'GET'),
+  remove: change<{ id: number }>('plugin/relay/api/relay/del', 'GET'),
 
   cart: endpoint<{ relay_id: number }, { list?: ChainCartLine[] }>('plugin/relay/api/cart/index'),
   addToCart: change<{ goods_id: number; attr: number; num: number; relay_id: number }>('plugin/relay/api/cart/add'),
@@ -282,15 +282,15 @@ export const chainApi = {
   comment: change<{ relay_id: number; content: string; img: string; reply_id?: number }>(
     'plugin/relay/api/relay-comment/add',
   ),
-  removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del'),
+  removeComment: change<{ id: number }>('plugin/relay/api/relay-comment/comment-del', 'GET'),
 
-  preview: endpoint<
+  preview: posted<
     { list: { mch_id: 0; relay_id: number; goods_list: ChainPreviewLine[] }[]; user_address_id: number },
     ChainPreview
   >('plugin/relay/api/order/to-submit-order'),
   submit: deal<ChainOrderAsk, OrderSubmitResult>('plugin/relay/api/order/do-submit-order'),
-  /** Other orders use the same address with GET and other fields. `queue_id` is 0 for an order opened from a list. */
-  toPay: endpoint<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
+  /** Other orders use the same address with other fields. `queue_id` is 0 for an order opened from a list. */
+  toPay: posted<{ token: string; queue_id: number; order_id: number }, PayData>('api/order/to-pay'),
 
   /** The member's purchases, or with `is_relay_user` their sales. */
   orders: endpoint<

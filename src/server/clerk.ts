@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, type PageOf, posted } from './endpoint'
 
 /** The name and number with which a clerk registers. */
 export interface ClerkName {
@@ -29,10 +29,10 @@ export const RedemptionType = { orders: 1, eCoupons: 2 } as const
 export const clerkApi = {
   login: change<ClerkName, { check_id: number }>('plugin/clerk_user/api/clerk-user/login'),
   /** `from` is a `RedemptionType`. */
-  info: endpoint<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<Redemption>>(
+  info: posted<{ page: number; from: 1 | 2 }, ClerkRecord & PageOf<Redemption>>(
     'plugin/clerk_user/api/clerk-user/index',
   ),
   redeem: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk'),
-  /** For codes from a link: GET at the same address. */
+  /** For codes from a link. */
   redeemByLink: deal<{ code: string }, null>('plugin/clerk_user/api/clerk-user/clerk', 'GET'),
 }

@@ -1,5 +1,5 @@
 // 云库存: agents buy stock that the mall keeps for them, sell it or have it sent.
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
 export interface CloudAgent {
@@ -187,7 +187,7 @@ export const cloudInventoryApi = {
   pickUp: deal<OfGoods & { num: string; address_id: number; password?: string }, null>(`${path}pick-up/pick-up`),
   pickUps: endpoint<Paging, PageOf<PickUpOrder>>(`${path}pick-up/get-list`),
   confirmPickUp: change<{ id: number }>(`${path}pick-up/confirm-receipt`),
-  pickUpOrder: endpoint<
+  pickUpOrder: posted<
     { id: string },
     Pick<PickUpOrder, 'goods_cover_pic' | 'goods_name' | 'num'> & { express_no: string; express_code: string }
   >(`${path}pick-up/get-order-detail`),
@@ -205,7 +205,7 @@ export const cloudInventoryApi = {
   quotas: endpoint<void, { list: { level_name: string; num: number }[] }>(`${path}agent-quota/get-list`),
   appoint: deal<{ target_user_id: number; level: number }, null>(`${path}agent/set-agent`, 'GET'),
   /** All awards; with `parent_team` the agents behind the award of that id. */
-  awards: endpoint<
+  awards: posted<
     { page: number; parent_team?: string },
     PageOf<StockAward & StockAchiever> & { statistics?: { frozen_price: string; price: string } }
   >(`${path}achievement-award/get-list`),

@@ -1,5 +1,5 @@
 // PK: contests between members, and between teams.
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { BannerBlock } from './page-block'
 import type { PaymentPayload, PayType } from './payment'
 
@@ -205,7 +205,7 @@ export const contestApi = {
     ContestEntryOrder
   >('plugin/pk/api/team/create'),
   /** Withdraws a refused team; `id` is the contest's. */
-  withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel'),
+  withdrawTeam: change<{ id: number }>('plugin/pk/api/team/cancel', 'GET'),
   /** Whether payments need the payment password, and whether the member has set one. */
   passwordStatus: endpoint<void, { pay_password_status: number; user_transaction_password: number | string | boolean }>(
     'plugin/pk/api/pay/pay-password-status',
@@ -227,7 +227,7 @@ export const contestApi = {
   invited: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/invite-log/get-list'),
   achievements: endpoint<ResultsAsk, ContestResults>('plugin/pk/api/performance-log/get-list'),
   reportShare: endpoint<{ activity_type: ContestType; url: string }, null>('plugin/pk/api/share/share-log'),
-  reportVisit: endpoint<{ visit_user_id: number; share_user_id: string; activity_type: string }, null>(
+  reportVisit: posted<{ visit_user_id: number; share_user_id: string; activity_type: string }, null>(
     'plugin/pk/api/share/share-visit-log',
   ),
 }

@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { bothWays, change, deal, endpoint, type PageOf, posted } from './endpoint'
 
 /** `amount` takes a fixed sum off the price, every other type a percentage. */
 export const CouponType = { discount: 1, amount: 2 } as const
@@ -58,9 +58,9 @@ export const WalletFilter = { usable: 0, over: 2 } as const
 
 export const couponApi = {
   offers: endpoint<void, { list: OfferedCoupon[] }>('api/coupon/list'),
-  receive: change<{ coupon_id: number; receive_type: 2 | 3 }>('api/coupon/receive'),
+  receive: bothWays(change<{ coupon_id: number; receive_type: 2 | 3 }>('api/coupon/receive')),
   /** `status` is a `WalletFilter`. */
   list: endpoint<{ page: number; status: 0 | 2 }, PageOf<UserCoupon>>('api/coupon/user-coupon-list'),
-  findMember: endpoint<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
+  findMember: posted<{ user_id: string } | { mobile: string }, MemberFound>('api/user/get-user'),
   give: deal<{ user_id: string; user_coupon_id: number }, null>('api/user/coupon-transfer'),
 }

@@ -1,5 +1,5 @@
 // 商学院: courses.
-import { type Amount, change, deal, endpoint, isDemoMall, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, isDemoMall, type PageOf, posted } from './endpoint'
 import type { PaymentPayload, PayType } from './payment'
 
 /** How a course opens. */
@@ -169,13 +169,14 @@ export const courseApi = {
   search: endpoint<{ key_word: string }, PageOf<Course>>('plugin/course/api/home/search'),
   detail: endpoint<{ course_id: number }, CourseDetail>('plugin/course/api/course/detail'),
   chapters: endpoint<{ course_id: number }, { list: CourseSection[] }>('plugin/course/api/course/chapter'),
-  play: endpoint<OneChapter, ChapterMedia>('plugin/course/api/course/play'),
-  reportDownload: endpoint<OneChapter, null>('plugin/course/api/course/download'),
-  like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs'),
+  play: posted<OneChapter, ChapterMedia>('plugin/course/api/course/play'),
+  reportDownload: posted<OneChapter, null>('plugin/course/api/course/download'),
+  like: change<{ course_id: number; star_status: 0 | 1 }>('plugin/course/api/discuss/thumbs', 'GET'),
   reportShare: endpoint<{ course_id: number }, null>('plugin/course/api/discuss/share'),
   /** Opens a course for a member who has shared it. Not every mall has this entry. */
   openByShare: change<{ course_id: number; relay_type: ShareTarget }, { is_can_play: number }>(
     import.meta.env.MALL_COURSE_RELAY_PATH || (isDemoMall ? 'plugin/course/api/course/relay' : ''),
+    'GET',
   ),
   comments: endpoint<{ course_id: number; page: number; limit: number }, PageOf<CourseComment> & { count: number }>(
     'plugin/course/api/discuss/all-discuss',
@@ -184,7 +185,7 @@ export const courseApi = {
   comment: deal<{ cid: number; content: string; score: number; is_anonymous: 0 | 1 }, null>(
     'plugin/course/api/discuss/add-discuss',
   ),
-  preview: endpoint<{ list: CourseLine[] }, { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }>(
+  preview: posted<{ list: CourseLine[] }, { list: (Course & { line_off_price?: Amount })[]; total_price: Amount }>(
     'plugin/course/api/order/to-submit-order',
   ),
   /** Not a `deal`: an unpaid course order reserves nothing. */
@@ -192,19 +193,19 @@ export const courseApi = {
     'plugin/course/api/order/do-submit-order',
   ),
   /** `pay_password_status` 1 asks for the payment password; `is_pay_password` 1 means that the member has set one. */
-  toPay: endpoint<
+  toPay: posted<
     { orderno: string },
     { union_id: number; amount: Amount; pay_password_status: number; is_pay_password: number }
   >('plugin/course/api/order/to-pay'),
   pay: deal<CoursePayment, PaymentPayload>('plugin/course/api/payment/do-pay'),
-  paidPage: endpoint<
+  paidPage: posted<
     { orderno: string },
     {
       pay_sucess_conf?: { is_pay_success_customize: number; pay_success_picture: string; pay_success_text: string }
     }
   >('plugin/course/api/order/success'),
   bought: endpoint<{ page: number }, PageOf<BoughtCourse>>('plugin/course/api/course/course-bought'),
-  removeBought: change<{ id: number }>('plugin/course/api/course/del-bought'),
+  removeBought: change<{ id: number }>('plugin/course/api/course/del-bought', 'GET'),
   order: endpoint<{ bought_id: number }, CoursePurchase>('plugin/course/api/order/detail'),
   activity: endpoint<{ activity_id: number }, CourseActivity>('plugin/course/api/activity/index'),
 }

@@ -1,4 +1,4 @@
-import { change, endpoint, type PageOf } from './endpoint'
+import { change, type PageOf, posted } from './endpoint'
 
 /** A member's public profile. */
 export interface CreatorProfile {
@@ -43,12 +43,12 @@ export interface FollowAsk {
 }
 
 export const creatorApi = {
-  profile: endpoint<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
+  profile: posted<{ user_id?: number }, CreatorProfile>('api/user-follow/home'),
   follow: change<FollowAsk>('api/user-follow/add'),
   /** `user_id` is '' for the member's own list. */
-  followers: endpoint<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
+  followers: posted<{ page: number; user_id: number | ''; follow_type: 'fans' | 'follow' }, PageOf<Follower>>(
     'api/user-follow/list',
   ),
   saveProfile: change<{ avatar_url?: string; signature_content: string }>('api/user-follow/edit-user'),
-  goods: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
+  goods: posted<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('api/goods/index'),
 }

@@ -1,4 +1,4 @@
-import { type Amount, endpoint, type PageOf } from './endpoint'
+import { type Amount, type PageOf, posted } from './endpoint'
 
 /** Direct customers were referred by the member, indirect ones by the member's customers. */
 export const Referral = { direct: 1, indirect: 2 } as const
@@ -113,20 +113,20 @@ export type FilterDefinition = { val: string; default?: string } & (
 
 /** A member's customers: those whom they invited. */
 export const customerApi = {
-  overview: endpoint<{ level: number }, CustomerOverview>('api/user/my-customer'),
-  list: endpoint<{ level: number; page: number; limit: number }, PageOf<CustomerRecord>>('api/user/my-children-list'),
-  newToday: endpoint<{ page: number; limit: number }, PageOf<CustomerRecord>>('api/user/today-add-list'),
-  detail: endpoint<{ id: string }, MemberPortrait>('api/user/user-detail'),
+  overview: posted<{ level: number }, CustomerOverview>('api/user/my-customer'),
+  list: posted<{ level: number; page: number; limit: number }, PageOf<CustomerRecord>>('api/user/my-children-list'),
+  newToday: posted<{ page: number; limit: number }, PageOf<CustomerRecord>>('api/user/today-add-list'),
+  detail: posted<{ id: string }, MemberPortrait>('api/user/user-detail'),
 }
 
 /** Rankings and filters for customers. */
 export const rankingApi = {
-  income: endpoint<{ page: number }, Ranking>('api/user-statistics/operate-income-ranking'),
-  sales: endpoint<{ day: number; page?: number }, Ranking>('api/user-statistics/bring-goods-ranking'),
-  recommended: endpoint<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
-  filters: endpoint<void, FilterDefinition[]>('api/user-statistics/screen'),
+  income: posted<{ page: number }, Ranking>('api/user-statistics/operate-income-ranking'),
+  sales: posted<{ day: number; page?: number }, Ranking>('api/user-statistics/bring-goods-ranking'),
+  recommended: posted<{ sort: string; page?: number }, Ranking>('api/user-statistics/recommend-ranking'),
+  filters: posted<void, FilterDefinition[]>('api/user-statistics/screen'),
   /** `condition`: the chosen filters as JSON. */
-  filteredCustomers: endpoint<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
+  filteredCustomers: posted<{ page: number; condition?: string }, PageOf<CustomerRecord> & { page?: number }>(
     'api/user-statistics/screen-data',
   ),
 }
@@ -144,9 +144,9 @@ export interface TeamCustomer {
 
 export const teamCustomerApi = {
   /** Without `team_commission` the mall pays nothing for teams, and the page doesn't show them. */
-  info: endpoint<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
+  info: posted<void, { team_level?: { name: string; count: number }[]; team_commission?: object | null }>(
     'api/user-team/info',
   ),
   /** `flag` is a `Referral`. */
-  list: endpoint<{ flag: number; page: number; limit: number }, PageOf<TeamCustomer>>('api/user-team/list'),
+  list: posted<{ flag: number; page: number; limit: number }, PageOf<TeamCustomer>>('api/user-team/list'),
 }

@@ -1,5 +1,5 @@
 // 理疗设备: treatments by a device in a store.
-import { type Amount, change, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, posted } from './endpoint'
 
 export interface DeviceMember {
   avatar?: string
@@ -36,10 +36,10 @@ export interface DeviceCode {
 export const deviceApi = {
   /** `password` is the last one that the member got here, or empty: a new one may cost a treatment. */
   code: change<{ device_sn: string; password: string }, DeviceCode>('plugin/vorq/api/device/get-code'),
-  list: endpoint<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
+  list: posted<object, { list: Device[] }>('plugin/vorq/api/user/get-device-log'),
   register: change<{ name: string; mobile: string; store_id: string; device_sn: string }>('plugin/vorq/api/user/reg'),
   uses: endpoint<{ store_id: string; page: number }, PageOf<{ password: string; created_at: string }>>(
     'plugin/vorq/api/user/get-uselog',
   ),
-  member: endpoint<void, { basic_info?: DeviceMember; vip_info?: Partial<Device> | [] }>('plugin/vorq/api/user/info'),
+  member: posted<void, { basic_info?: DeviceMember; vip_info?: Partial<Device> | [] }>('plugin/vorq/api/user/info'),
 }

@@ -1,4 +1,4 @@
-import { type Amount, change, endpoint, type PageOf, type TextCode } from './endpoint'
+import { type Amount, bothWays, change, endpoint, type PageOf, posted, type TextCode } from './endpoint'
 
 /** Programmes that reward members. */
 export type ProgrammeKey =
@@ -118,9 +118,9 @@ const path = (entry: string) => `plugin/distribution/api/distribution/${entry}`
 const rewards = (kind: string) => endpoint<{ page: number }, PageOf<RewardRecord>>(path(`${kind}-price-list`))
 
 export const distributionApi = {
-  info: endpoint<void, { info: DistributionInfo; protocol?: string }>(path('info')),
-  log: endpoint<DistributionLogAsk, PageOf<DistributionLog>>(path('log-list')),
-  apply: change<{ realname: string; mobile: string; marks: string }>(path('apply')),
+  info: bothWays(posted<void, { info: DistributionInfo; protocol?: string }>(path('info'))),
+  log: posted<DistributionLogAsk, PageOf<DistributionLog>>(path('log-list')),
+  apply: change<{ realname: string; mobile: string; marks: string }>(path('apply'), 'GET'),
   levels: endpoint<void, { list: { name: string; detail: string }[] }>(path('level-list')),
   rebuyRewards: rewards('rebuy'),
   subsidies: rewards('subsidy'),
@@ -143,13 +143,13 @@ export interface IncomeRecord {
 }
 
 export const incomeApi = {
-  info: endpoint<void, AssetOverview>('api/income/info'),
+  info: posted<void, AssetOverview>('api/income/info'),
   /** `form_type` names the kinds of income, by the `from_type` to ask for. */
   list: endpoint<
     { status: 0; page: number; limit: number; date?: string; from_type?: string },
     PageOf<IncomeRecord> & { form_type?: Record<string, string> }
   >('api/income/list'),
-  total: endpoint<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
+  total: posted<{ date: string }, { add: Amount; sub: Amount }>('api/income/income-log-total'),
 }
 
 export const PointsStatus = { given: 0, pending: 1, expired: 2 } as const
@@ -190,8 +190,8 @@ export const aiGroupBuyApi = {
 
 /** Designs for a member's invitation poster, and the finished picture. */
 export const memberPosterApi = {
-  designs: endpoint<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
-  poster: endpoint<{ id: number }, { pic_url: string }>('api/user/poster'),
+  designs: posted<void, { list: { id: number; share_url: string }[] }>('api/poster/list'),
+  poster: posted<{ id: number }, { pic_url: string }>('api/user/poster'),
 }
 
 /** Whether the member is an area agent, or has applied to be one. */

@@ -1,4 +1,4 @@
-import { endpoint } from './endpoint'
+import { endpoint, posted } from './endpoint'
 
 /** A province, city or district. The mall sends them as one flat list. */
 export interface RegionNode {
@@ -14,7 +14,7 @@ export interface Town {
 }
 
 /** All provinces, cities and districts. */
-export const addressInfo = endpoint<void, RegionNode[]>('api/user/address-info')
+export const addressInfo = posted<void, RegionNode[]>('api/user/address-info')
 
 export const districtApi = {
   /** Real malls send the towns as `list` beside `data`. */

@@ -1,9 +1,15 @@
 /** Without `MALL_API_ROOT` the client belongs to the demo mall, which runs at /mall of the same server. */
 export const isDemoMall = !import.meta.env.MALL_API_ROOT
 
+type Method = 'GET' | 'POST'
+
 /** An address of the mall server, with the types of its request and its answer. */
 export interface Entry<Ask, Reply> {
   path: string
+  /** The mall may refuse the other one. */
+  method: Method
+  /** It takes both: see `otherWay`. */
+  takesBoth?: true
   /** The request changes records at the mall, so pages reload theirs. */
   changes?: true
   /** Belongs to a merchant's desk. The request layer adds the desk's login. */
@@ -22,19 +28,35 @@ export interface Endpoint<Ask, Reply> extends Entry<Ask, Reply> {
  */
 export interface Deal<Ask, Reply> extends Entry<Ask, Reply> {
   isDeal: true
-  method: 'POST' | 'GET'
 }
 
-export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => ({ path: path.replace(/^\//, '') })
+const entry = (path: string, method: Method) => ({ path: path.replace(/^\//, ''), method })
+
+/** An entry that only reads. */
+export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => entry(path, 'GET')
+
+/** The same by POST. */
+export const posted = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => entry(path, 'POST')
+
+/** Marks an entry that some pages ask by GET and others by POST. */
+export const bothWays = <To extends Entry<never, unknown>>(entry: To): To => ({ ...entry, takesBoth: true })
+
+/** The same entry by its second method. */
+export const otherWay = <To extends Entry<never, unknown>>(entry: To): To => ({
+  ...entry,
+  method: entry.method === 'GET' ? 'POST' : 'GET',
+})
 
 /** An entry that changes records at the mall. */
-export const change = <Ask, Reply = null>(path: string): Endpoint<Ask, Reply> => ({ ...endpoint(path), changes: true })
+export const change = <Ask, Reply = null>(path: string, method: Method = 'POST'): Endpoint<Ask, Reply> => ({
+  ...entry(path, method),
+  changes: true,
+})
 
-export const deal = <Ask, Reply>(path: string, method: Deal<Ask, Reply>['method'] = 'POST'): Deal<Ask, Reply> => ({
-  ...endpoint(path),
+export const deal = <Ask, Reply>(path: string, method: Method = 'POST'): Deal<Ask, Reply> => ({
+  ...entry(path, method),
   changes: true,
   isDeal: true,
-  method,
 })
 
 /** Marks the entries of the merchants' desk. */

@@ -1,4 +1,4 @@
-import { change, endpoint, type PageOf } from './endpoint'
+import { bothWays, change, type PageOf, posted } from './endpoint'
 
 export interface FavouriteGoods {
   collect_id: number
@@ -9,7 +9,7 @@ export interface FavouriteGoods {
 }
 
 export const favouriteApi = {
-  list: endpoint<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
+  list: posted<{ page: number; type: 'goods' }, PageOf<FavouriteGoods>>('api/collect/list'),
   add: change<{ goods_id: number }>('api/collect/add'),
-  remove: change<{ type: 'goods'; id: number }>('api/collect/delete'),
+  remove: bothWays(change<{ type: 'goods'; id: number }>('api/collect/delete')),
 }

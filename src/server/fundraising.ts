@@ -1,6 +1,6 @@
 // 筹款中心: fundraising for patients.
 import type { RecentOrder } from './announcement'
-import { type Amount, change, endpoint } from './endpoint'
+import { type Amount, change, endpoint, posted } from './endpoint'
 
 export interface HelpRequestAsk {
   /** Whom the member asks for: "本人". */
@@ -79,13 +79,10 @@ export const fundraisingApi = {
   settings: endpoint<void, FundraisingSetting>(raising('index/setting')),
   requests: endpoint<{ sort: 'desc' | 'asc' } | { id: string }, { list: HelpRequest[] }>(raising('index/fundraising')),
   goods: endpoint<void, { list: CharityGoods[] }>(raising('index/goods')),
-  checkCode: endpoint<{ mobile: string; sms_code: string }, null>(raising('user/check-code')),
+  checkCode: posted<{ mobile: string; sms_code: string }, null>(raising('user/check-code')),
   /** Sample texts for a disease. */
   documents: endpoint<{ disease: string }, { desc?: { desc: string }[] }>(raising('index/documents')),
-  /**
-   * The same address as `askForHelp`; asked with GET it lists the member's own requests. `status` is a `HelpStatus`, or
-   * empty for all.
-   */
+  /** `status` is a `HelpStatus`, or empty for all. */
   ownRequests: endpoint<{ status: string }, { list: OwnHelpRequest[] }>(raising('user/fundraising')),
   askForHelp: change<HelpRequestAsk>(raising('user/fundraising')),
   poster: endpoint<{ goods_id: number; fundraising_id: number }, { pic_url: string }>(

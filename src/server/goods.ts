@@ -1,5 +1,5 @@
 import type { OfferedCoupon } from './coupon'
-import { endpoint, type PageOf, type TextCode } from './endpoint'
+import { bothWays, endpoint, type PageOf, posted, type TextCode } from './endpoint'
 
 /** One attribute value of a combination. */
 export interface Attribute {
@@ -132,8 +132,10 @@ export const LinkSource = { home: 1, goodsPoster: 2, goods: 3, topic: 7, card: 7
 
 export const goodsApi = {
   detail: endpoint<{ id: number; goods_attr_id?: number; activity_id?: number }, GoodsDetail>('api/goods/detail'),
-  comments: endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
-    'api/goods/comments-list',
+  comments: bothWays(
+    endpoint<{ goods_id: number; status?: number; page?: number; limit?: number }, GoodsComment>(
+      'api/goods/comments-list',
+    ),
   ),
   list: endpoint<
     {
@@ -153,5 +155,5 @@ export const goodsApi = {
   /** For bookings the mall reads `tyep`. */
   recommend: endpoint<{ page: number; type?: string; tyep?: string }, PageOf<GoodsBlockItem>>('api/goods/recommend'),
   /** `source` is a `LinkSource`. */
-  poster: endpoint<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
+  poster: posted<{ goods_id: number; source: number }, { pic_url: string }>('api/goods/poster'),
 }

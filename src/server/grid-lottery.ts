@@ -1,5 +1,5 @@
 // 九宫格: a lottery with eight prizes around a button.
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'
 
@@ -43,6 +43,6 @@ export const gridLotteryApi = {
   wins: endpoint<{ type: 'all' | 'my'; page: number }, PageOf<GridWin>>('/plugin/pond/api/pond/prize'),
   /** Returns the drawn prize and the chances left. */
   draw: deal<void, { id?: number; oppty: Amount }>('/plugin/pond/api/pond/lottery', 'GET'),
-  preview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('/plugin/pond/api/pond/order-preview'),
+  preview: posted<PrizeOrderAsk, PrizeOrderPreview>('/plugin/pond/api/pond/order-preview'),
   submit: deal<PrizeOrderAsk, OrderSubmitResult>('/plugin/pond/api/pond/order-submit'),
 }

@@ -1,4 +1,4 @@
-import { deal, endpoint, type PageOf } from './endpoint'
+import { deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Goods, Sku } from './goods'
 import type { Order, OrderAsk, OrderListAsk, OrderPreview, OrderSubmitAsk, OrderSubmitResult } from './order'
 
@@ -94,19 +94,19 @@ export type GroupSubmitAsk = Pick<OrderSubmitAsk, 'list' | 'user_address_id' | '
 
 export const groupBuyApi = {
   /** The group that an order belongs to, if it has one. */
-  groupOfOrder: endpoint<{ order_no: string }, { active_id?: number } | null>(
+  groupOfOrder: posted<{ order_no: string }, { active_id?: number } | null>(
     'plugin/group_buy/api/active-item/detail-by-order',
   ),
   /** `status` is a `GroupOfferStatus`. */
-  list: endpoint<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
+  list: posted<{ status: number; page: number }, PageOf<GroupBuyOffer>>('plugin/group_buy/api/index/get-list'),
   /** `id` is the product's. */
   detail: endpoint<{ id: number; active_id?: string }, { goods: GroupBuyGoods }>('plugin/group_buy/api/index/detail'),
-  openGroups: endpoint<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
+  openGroups: posted<{ goods_id: number; page: number }, PageOf<OpenGroup> & { total_actual_people: number }>(
     'plugin/group_buy/api/group/list',
   ),
-  group: endpoint<{ id: number }, GroupInfo>('plugin/group_buy/api/group/show'),
-  preview: endpoint<GroupOrderAsk, OrderPreview>('plugin/group_buy/api/order/to-submit-order'),
+  group: posted<{ id: number }, GroupInfo>('plugin/group_buy/api/group/show'),
+  preview: posted<GroupOrderAsk, OrderPreview>('plugin/group_buy/api/order/to-submit-order'),
   submit: deal<GroupSubmitAsk, OrderSubmitResult>('plugin/group_buy/api/order/do-submit-order'),
-  orders: endpoint<OrderListAsk, PageOf<GroupOrder>>('plugin/group_buy/api/order/list'),
-  poster: endpoint<{ detail_id: string; goods_id: string }, { pic_url: string }>('plugin/group_buy/api/poster/share'),
+  orders: posted<OrderListAsk, PageOf<GroupOrder>>('plugin/group_buy/api/order/list'),
+  poster: posted<{ detail_id: string; goods_id: string }, { pic_url: string }>('plugin/group_buy/api/poster/share'),
 }

@@ -1,5 +1,5 @@
 // 幸运拼团: groups pay for a product, and a draw decides who gets it.
-import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
+import { bothWays, change, deal, endpoint, type PageOf, posted, type TextCode } from './endpoint'
 import type { OrderSubmitAsk, OrderSubmitResult } from './order'
 import type { BankCard, PayData, PaymentPayload, PaymentRequest } from './payment'
 
@@ -304,7 +304,7 @@ export const groupDrawApi = {
   joinInfo: endpoint<{ activity_id: number; id: number; goods_warehouse_id: number }, DrawJoinInfo>(
     'plugin/lucky_group/api/goods/join-num',
   ),
-  poster: endpoint<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
+  poster: posted<{ goods_id: number; goods_ware_house_id: number; activity_id: number }, { pic_url: string }>(
     'plugin/lucky_group/api/goods/get-poster',
   ),
   participants: endpoint<{ goods_id: number; activity_id: number }, DrawParticipants>(
@@ -316,11 +316,11 @@ export const groupDrawApi = {
   ),
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('plugin/lucky_group/api/order/to-pay'),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/lucky_group/api/payment/do-pay'),
-  orders: endpoint<PageAsk & { status?: number }, DrawOrdersReply>('plugin/lucky_group/api/group/group-booking-list'),
-  order: endpoint<{ id: number }, DrawOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
-  log: endpoint<PageAsk & { limit?: number }, DrawLog>('plugin/lucky_group/api/group/group-order-list'),
-  bonusPool: endpoint<PageAsk, BonusPool>('plugin/lucky_group/api/bill/award-list'),
-  bonusLog: endpoint<PageAsk, PageOf<BonusShare>>('plugin/lucky_group/api/bill/bonus-log'),
+  orders: posted<PageAsk & { status?: number }, DrawOrdersReply>('plugin/lucky_group/api/group/group-booking-list'),
+  order: posted<{ id: number }, DrawOrderDetail>('plugin/lucky_group/api/group/group-order-detail'),
+  log: posted<PageAsk & { limit?: number }, DrawLog>('plugin/lucky_group/api/group/group-order-list'),
+  bonusPool: bothWays(endpoint<PageAsk, BonusPool>('plugin/lucky_group/api/bill/award-list')),
+  bonusLog: posted<PageAsk, PageOf<BonusShare>>('plugin/lucky_group/api/bill/bonus-log'),
   income: endpoint<{ send_type: string; money_type: string; page: number }, DrawIncomeReply>(
     'plugin/lucky_group/api/bill/income-list',
   ),
@@ -338,7 +338,7 @@ export const groupDrawApi = {
   addCard: change<{ payer_name: string; bank: string; bank_card_no: string; id?: number }>(
     '/plugin/lucky_group/api/user/add-user-bank-card',
   ),
-  removeCard: change<{ id: number }>('/plugin/lucky_group/api/user/user-bank-card-del'),
+  removeCard: change<{ id: number }>('/plugin/lucky_group/api/user/user-bank-card-del', 'GET'),
 
   rewardQuota: endpoint<void, RewardQuota>('/plugin/lucky_group/api/bill/reward-amount'),
   rewardQuotaOrders: endpoint<QuotaAsk, PageOf<QuotaEntry>>('/plugin/lucky_group/api/bill/reward-amount-order'),

@@ -1,4 +1,4 @@
-import { change, endpoint } from './endpoint'
+import { change, endpoint, posted } from './endpoint'
 import type { Upload } from './upload'
 
 /** Settings for new members. */
@@ -21,7 +21,7 @@ export interface PendingLogin {
 
 /** Logins, phone numbers, uploads and agreements. */
 export const identityApi = {
-  login: endpoint<{ username: string; password: string; captcha: string }, { access_token: string }>(
+  login: posted<{ username: string; password: string; captcha: string }, { access_token: string }>(
     'api/identity/login',
   ),
   messagingAppLogin: endpoint<
@@ -36,7 +36,7 @@ export const identityApi = {
     captcha: string
     invite_mobile: string
   }>('api/identity/register'),
-  resetPassword: endpoint<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
+  resetPassword: posted<{ mobile: string; password: string; confirm_password: string; captcha: string }, null>(
     'api/identity/forget-password',
   ),
   /** Binds a phone number and completes a login. */
@@ -48,7 +48,7 @@ export const identityApi = {
   privacyPolicy: endpoint<void, { content: string; privacy_policy: string }>('api/agreement/register'),
   /** Whether members may close their account, and the button's caption. */
   closingTerms: endpoint<void, { switch: number; text: string }>('api/user-setting/cancellation-setting'),
-  closeAccount: change<void>('api/user-setting/cancellation-member'),
-  sendCode: endpoint<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
-  upload: endpoint<FormData, Upload>('api/user/upload'),
+  closeAccount: change<void>('api/user-setting/cancellation-member', 'GET'),
+  sendCode: posted<{ mobile: string; is_register?: 0 }, null>('api/identity/phone-code'),
+  upload: posted<FormData, Upload>('api/user/upload'),
 }

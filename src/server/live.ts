@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, posted } from './endpoint'
 
 export interface LiveAnchor {
   id: number
@@ -246,11 +246,11 @@ export const liveApi = {
   /** The gifts that viewers can send. */
   gifts: endpoint<{ id: number | string }, { gift: LiveGift[] }>(`${root}/live/live`),
   /** Reports that the member has entered the room. */
-  enter: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/room-user`),
+  enter: posted<OfRecord & { user_id: number }, null>(`${root}/live/room-user`),
   goods: endpoint<OfRecord & { page: number; limit: 100 }, PageOf<LiveGoods>>(`${root}/goods/goods-list`),
   /** Toggles following. A mall may refuse a follower with code 1 instead. */
   follow: change<OfRecord & { user_id: number; category_id: number; anchor_id: number }>(`${root}/live/focus`),
-  like: endpoint<OfRecord & { user_id: number; num?: number }, null>(`${root}/live/add-like`),
+  like: posted<OfRecord & { user_id: number; num?: number }, null>(`${root}/live/add-like`),
   gift: deal<OfRecord & { gift_id: number; gift_number: number }, null>(`${root}/anchor/add-gift-log`),
   /** Viewers get `watch_award` after every `watch_award_seconds`, at most `watch_award_pick_times` times. */
   rewardInfo: endpoint<
@@ -261,75 +261,75 @@ export const liveApi = {
     >
   >(`${root}/live/watch-reward-info`),
   /** The mall limits the number of claims itself, so asking twice gives one reward. */
-  claimReward: change<OfRecord>(`${root}/live/add-watch-reward`),
-  status: endpoint<{ id: number | string }, { status: number }>(`${root}/anchor/get-status`),
+  claimReward: change<OfRecord>(`${root}/live/add-watch-reward`, 'GET'),
+  status: posted<{ id: number | string }, { status: number }>(`${root}/anchor/get-status`),
   share: endpoint<OfRecord & { user_id: number }, null>(`${root}/live/share`),
-  subscription: endpoint<{ id: number | string }, Subscription>(`${root}/anchor/subscribe-record`),
+  subscription: posted<{ id: number | string }, Subscription>(`${root}/anchor/subscribe-record`),
   subscribe: change<{ id: number }>(`${root}/anchor/subscribe`),
 }
 
 /** The anchors' side of lives. */
 export const anchorApi = {
-  application: endpoint<void, AnchorApplication>(`${root}/anchor/apply`),
+  application: posted<void, AnchorApplication>(`${root}/anchor/apply`),
   certify: change<
     Record<'real_name' | 'card_no' | 'mobile' | 'verify_code' | 'card_front_img' | 'card_back_img', string>
   >(`${root}/anchor/authentication`),
-  centre: endpoint<void, AnchorCentre>(`${root}/anchor/anchor-info`),
-  profile: endpoint<
+  centre: posted<void, AnchorCentre>(`${root}/anchor/anchor-info`),
+  profile: posted<
     void,
     Record<'head_img' | 'nick_name' | 'mobile' | 'created_at', string> & { commission: number | string }
   >(`${root}/anchor/anchor-detail`),
   save: change<{ head_img: string } | { nick_name: string }>(`${root}/anchor/anchor-save`),
-  categories: endpoint<void, LiveCategory[]>(`${root}/anchor/get-category`),
+  categories: posted<void, LiveCategory[]>(`${root}/anchor/get-category`),
   create: deal<Pick<LiveNotice, 'cover_img' | 'title' | 'category_id' | 'goods_id'> & { start_time: number }, number>(
     `${root}/live/create-record`,
   ),
-  notice: endpoint<{ id: string }, LiveNotice>(`${root}/anchor/update-record`),
+  notice: posted<{ id: string }, LiveNotice>(`${root}/anchor/update-record`),
   saveNotice: deal<LiveNotice & { id?: string }, null>(`${root}/anchor/add-record`),
-  notices: endpoint<{ page: number }, PageOf<LiveRecord>>(`${root}/anchor/get-record-list`),
+  notices: posted<{ page: number }, PageOf<LiveRecord>>(`${root}/anchor/get-record-list`),
   deleteNotice: change<{ id: number }>(`${root}/anchor/del-record`),
   history: endpoint<{ page: number }, { live: PageOf<LiveRecord> }>(`${root}/anchor/live-history`),
   /** The address differs from mall to mall. */
-  deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${root}/anchor/del-history`),
-  canStart: endpoint<OfRecord, null>(`${root}/live/get-room-info`),
+  deleteHistory: change<{ id: number }>(import.meta.env.MALL_LIVE_DELETE_PATH || `${root}/anchor/del-history`, 'GET'),
+  canStart: posted<OfRecord, null>(`${root}/live/get-room-info`),
   start: change<OfRecord>(`${root}/live/start-live`),
-  stop: change<OfRecord>(`${root}/live/stop-live`),
+  stop: change<OfRecord>(`${root}/live/stop-live`, 'GET'),
   /** Adds a co-host's picture to the stream, or removes it. */
   mix: change<OfRecord & { conn_user_id: number }>(`${root}/live/mix-stream`),
   unmix: change<OfRecord & { conn_user_id: number }>(`${root}/live/cancel-mix-stream`),
   /** Reports once a minute how long the live has lasted. */
   reportTime: endpoint<OfRecord & { video_time: string }, null>(`${root}/live/report-live-time`),
   /** Stores how long it has lasted, when the anchor leaves. */
-  saveTime: endpoint<OfRecord & { record_time: string }, null>(`${root}/anchor/record-time-update`),
-  onScreen: endpoint<OfRecord, PageOf<LiveGoods>>(`${root}/anchor/screen-goods-list`),
+  saveTime: posted<OfRecord & { record_time: string }, null>(`${root}/anchor/record-time-update`),
+  onScreen: posted<OfRecord, PageOf<LiveGoods>>(`${root}/anchor/screen-goods-list`),
   putOnScreen: change<OfRecord & { goods_id: number; type: ScreenAction }>(`${root}/anchor/screen-goods-update`),
   /** All gifts that the anchor has received. */
-  gifts: endpoint<{ page: number }, PageOf<GiftEntry>>(`${root}/anchor/reward-list`),
+  gifts: posted<{ page: number }, PageOf<GiftEntry>>(`${root}/anchor/reward-list`),
   /** Those of one live. */
   giftsOfLive: endpoint<OfRecord & { page: number; pagesize: 50 }, PageOf<GiftEntry>>(`${root}/anchor/reward-list`),
   /** `type` 1: the ranking by spending. */
   spenders: endpoint<OfRecord & { page: number; type: 1; pagesize: 50 }, PageOf<Spender>>(`${root}/bill/my-live-list`),
   /** The same ranking, for the anchor's room. */
-  roomSpenders: endpoint<
+  roomSpenders: posted<
     { id: number | string; page: 1; limit: 50 },
     PageOf<Buyer & { id: number; share_user_id: number; total_pay_price: string }>
   >(`${root}/anchor/record-data`),
   report: endpoint<OfRecord, LiveReport>(`${root}/bill/my-live-data`),
-  fans: endpoint<{ limit: 50; page: 1 }, FansReport>(`${root}/anchor/fans-data`),
+  fans: posted<{ limit: 50; page: 1 }, FansReport>(`${root}/anchor/fans-data`),
   showcase: endpoint<{ page: number; limit?: number; keyword?: string; anchor_id?: number }, PageOf<LiveGoods>>(
     `${root}/goods/show-list`,
   ),
   market: endpoint<{ page: number; cat_id: number | string; keyword: string }, PageOf<LiveGoods>>(`${root}/goods/list`),
   marketCategories: endpoint<void, LiveCategory[]>(`${root}/cat/list`),
-  addGoods: change<{ goods_id: string }>(`${root}/goods/add`),
-  removeGoods: change<{ goods_id: number }>(`${root}/goods/del`),
+  addGoods: change<{ goods_id: string }>(`${root}/goods/add`, 'GET'),
+  removeGoods: change<{ goods_id: number }>(`${root}/goods/del`, 'GET'),
   /** `status` is an `OrderFilter`, `active_status` a `ShippingFilter`. */
   orders: endpoint<{ status: number; active_status?: number; page: number; limit: 20 }, PageOf<LiveOrder>>(
     `${root}/order/list`,
   ),
   /** All income, the part that isn't settled, and the settled part. */
   commission: endpoint<void, Record<'sum' | 'frozen' | 'wallet', string>[]>(`${root}/order/money`),
-  articles: endpoint<{ page: number }, PageOf<{ id: number; title: string }>>(`${root}/article/list`),
+  articles: posted<{ page: number }, PageOf<{ id: number; title: string }>>(`${root}/article/list`),
   article: endpoint<{ id: string }, { title: string; content: string; created_at: number | string }>(
     `${root}/article/info`,
   ),

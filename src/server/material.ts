@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { MediaType } from './post'
 
 export interface MaterialType {
@@ -38,14 +38,14 @@ export interface MaterialForm {
 
 export const materialApi = {
   types: endpoint<void, { materialTypeList: MaterialType[] }>('plugin/material/api/index/basis-data'),
-  list: endpoint<{ user_name: string; material_type_id: number; page: number; page_size: 10 }, PageOf<MaterialItem>>(
+  list: posted<{ user_name: string; material_type_id: number; page: number; page_size: 10 }, PageOf<MaterialItem>>(
     'plugin/material/api/index/list',
   ),
   /** `id` is the creator's; unless set, the member's own materials are listed. */
-  ofCreator: endpoint<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
+  ofCreator: posted<{ page: number; page_size: 10; tag: string; id?: number }, PageOf<MaterialItem>>(
     'plugin/material/api/index/user-material-list',
   ),
   save: deal<{ form: MaterialForm }, null>('plugin/material/api/index/save-edit'),
   remove: change<{ material_id: number }>('plugin/material/api/index/destroy'),
-  reportDownload: endpoint<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
+  reportDownload: posted<{ plugin_material_id: number }, null>('plugin/material/api/index/download'),
 }

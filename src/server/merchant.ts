@@ -1,5 +1,5 @@
 import type { CashSetting } from './withdrawal'
-import { type Amount, atDesk, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, atDesk, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Order } from './order'
 import type { Payout, PayoutType } from './wallet'
 
@@ -318,39 +318,39 @@ export interface MerchantCategory {
 
 /** Merchants and their shops, for shoppers. */
 export const merchantApi = {
-  list: endpoint<
+  list: posted<
     { sort_type: number; page: number; keyword: string; common_cat_id: number; status: number },
     PageOf<ListedMerchant> & { count: number }
   >('plugin/merchant/api/mch/list'),
-  detail: endpoint<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
-  addVisit: endpoint<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
-  goods: endpoint<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
+  detail: posted<{ id: string }, { detail: MerchantShop }>('plugin/merchant/api/mch/detail'),
+  addVisit: posted<{ mch_id: string }, null>('plugin/merchant/api/mch/add-visit'),
+  goods: posted<ShopGoodsAsk, PageOf<ShopGoods>>('plugin/merchant/api/goods/index'),
   /** New goods by day, from the address of `goods`. */
-  newGoods: endpoint<ShopGoodsAsk & { sort: typeof ShopGoodsSort.newest }, PageOf<NewGoods>>(
+  newGoods: posted<ShopGoodsAsk & { sort: typeof ShopGoodsSort.newest }, PageOf<NewGoods>>(
     'plugin/merchant/api/goods/index',
   ),
-  goodsCategories: endpoint<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
-  categories: endpoint<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
+  goodsCategories: posted<{ mch_id: string }, { list: MerchantCategory[] }>('plugin/merchant/api/goods/mch-cats'),
+  categories: posted<void, MerchantKind[]>('plugin/merchant/api/basis/cat-list'),
   /** With `is_goods_audit` 1 the mall reviews goods, with `is_service` 1 shops have a customer service. */
   settings: endpoint<void, { setting?: { desc?: string; is_goods_audit?: number; is_service?: number } }>(
     'plugin/merchant/api/mch/setting',
   ),
-  status: endpoint<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
-  application: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
+  status: posted<void, { mch?: MerchantStatus }>('plugin/merchant/api/mch/merchant-status'),
+  application: posted<void, MerchantRecord>('plugin/merchant/api/mch/apply-detail'),
   apply: change<MerchantForm & { is_update_apply: 0 | 1; id: number | '' }>('plugin/merchant/api/mch/apply'),
-  login: endpoint<{ username: string; password: string }, { token: string; mch: { id: number } }>(
+  login: posted<{ username: string; password: string }, { token: string; mch: { id: number } }>(
     'plugin/merchant/api/mch/login',
   ),
 }
 
 /** A merchant's back office. Requests carry the merchant's own login. */
 export const deskApi = atDesk({
-  figures: endpoint<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
-  shop: endpoint<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
+  figures: posted<void, { detail: DeskFigures }>('plugin/merchant/api/mch/manage-index'),
+  shop: posted<void, MerchantRecord>('plugin/merchant/api/mch/store-detail'),
   saveShop: change<MerchantSettings>('plugin/merchant/api/mch/edit'),
   updatePassword: change<{ password: string; confirm_password: string }>('plugin/merchant/api/mch/update-password'),
 
-  goods: endpoint<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
+  goods: posted<{ page: number; status: 0 | 1; is_sold_out: 0 | 1; keyword: string }, PageOf<DeskGoods>>(
     'plugin/merchant/api/goods/index',
   ),
   /** Toggles whether goods are on sale. */
@@ -360,31 +360,25 @@ export const deskApi = atDesk({
   /** `attr_data`: the changed variants as JSON. */
   saveVariants: change<{ goods_id: number; attr_data: string }>('plugin/merchant/api/goods/goods-attr-save'),
 
-  assets: endpoint<void, MerchantAssets>('plugin/merchant/api/property/index'),
-  accountLog: endpoint<{ page: number; limit: number }, PageOf<AccountEntry>>(
-    'plugin/merchant/api/property/account-log',
-  ),
-  withdrawals: endpoint<{ page: number; limit: number }, PageOf<MerchantPayout>>(
-    'plugin/merchant/api/property/cash-log',
-  ),
-  withdrawalSettings: endpoint<void, CashSetting>('plugin/merchant/api/property/cash-setting'),
+  assets: posted<void, MerchantAssets>('plugin/merchant/api/property/index'),
+  accountLog: posted<{ page: number; limit: number }, PageOf<AccountEntry>>('plugin/merchant/api/property/account-log'),
+  withdrawals: posted<{ page: number; limit: number }, PageOf<MerchantPayout>>('plugin/merchant/api/property/cash-log'),
+  withdrawalSettings: posted<void, CashSetting>('plugin/merchant/api/property/cash-setting'),
   withdraw: deal<Payout & { from?: string }, null>('plugin/merchant/api/property/cash-submit'),
 
-  orders: endpoint<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
+  orders: posted<DeskListAsk & { order_type: 'order' }, PageOf<DeskOrder>>('plugin/merchant/api/order/index'),
   /** Refund requests, from the address of `orders`. */
-  refunds: endpoint<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskRefund>>(
-    'plugin/merchant/api/order/index',
-  ),
-  order: endpoint<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
+  refunds: posted<DeskListAsk & { order_type: 'refund_order' }, PageOf<DeskRefund>>('plugin/merchant/api/order/index'),
+  order: posted<{ id: number }, { detail: DeskOrder }>('plugin/merchant/api/order/detail'),
   ship: deal<OrderShipment, null>('plugin/merchant/api/order/order-send'),
   /** Removes a completed order from the desk's list. */
   removeOrder: change<{ order_id: number; is_recycle: 1 }>('plugin/merchant/api/order/recycle'),
-  refund: endpoint<{ id: number }, { detail: FullDeskRefund }>('plugin/merchant/api/order/refund-detail'),
+  refund: posted<{ id: number }, { detail: FullDeskRefund }>('plugin/merchant/api/order/refund-detail'),
   decide: deal<RefundDecision, null>('plugin/merchant/api/order/refund-handle'),
   receiveReturn: deal<{ refund_order_id: number }, null>('plugin/merchant/api/order/shou-huo'),
 
-  returnAddresses: endpoint<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
-  returnAddress: endpoint<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
+  returnAddresses: posted<void, ReturnAddress[]>('plugin/merchant/api/mch/refund-address'),
+  returnAddress: posted<{ id: number }, FullReturnAddress>('plugin/merchant/api/mch/refund-address-detail'),
   saveReturnAddress: change<ReturnAddress & { store_id: number | '' }>('plugin/merchant/api/mch/save-refund-address'),
-  removeReturnAddress: change<{ id: number }>('plugin/merchant/api/mch/refund-address-del'),
+  removeReturnAddress: change<{ id: number }>('plugin/merchant/api/mch/refund-address-del', 'GET'),
 })

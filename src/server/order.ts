@@ -1,6 +1,6 @@
 import type { Address } from './address'
 import type { UserCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
+import { bothWays, change, deal, endpoint, type PageOf, posted, type TextCode } from './endpoint'
 import type { PayData } from './payment'
 import type { RefundData, RefundDetail, RefundEntry, RefundRequest, ReturnShipment } from './refund'
 
@@ -264,25 +264,25 @@ export interface MallOrderAsk extends OrderSubmitAsk {
 }
 
 export const orderApi = {
-  preview: endpoint<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
+  preview: posted<OrderAsk & { fundraising_id?: string }, OrderPreview>('api/order/to-submit-order'),
   submit: deal<MallOrderAsk, OrderSubmitResult>('api/order/do-submit-order'),
   submitDonation: deal<MallOrderAsk, OrderSubmitResult>('plugin/fundraising/api/user/order-submit'),
   /** Refuses products that this member may not buy. */
   checkMemberLevel: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-goods-member-permission'),
   checkLimits: endpoint<{ goods_id: number; nums: number }, null>('api/order/check-buy-nums'),
-  list: endpoint<OrderListAsk, PageOf<Order>>('api/order/list'),
-  detail: endpoint<{ id: number }, { detail: Order }>('api/order/detail'),
+  list: posted<OrderListAsk, PageOf<Order>>('api/order/list'),
+  detail: bothWays(posted<{ id: number }, { detail: Order }>('api/order/detail')),
   /** Payment data, either for the queue id of a new order or for the id of an unpaid one. */
   toPay: endpoint<{ token: string; queue_id: string; id: string }, PayData>('api/order/to-pay'),
   /** Whether a payment through another app has arrived. */
-  isPaid: endpoint<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
+  isPaid: posted<{ payment_order_union_id: number }, { is_pay: number }>('api/payment/get-is-pay'),
   cancel: change<{ order_id: number }>('api/order/cancel'),
   remove: change<{ order_id: number }>('api/order/delete'),
   confirm: change<{ order_id: number }>('api/order/confirm'),
   remindSend: change<{ order_id: number }>('api/order/remind-send'),
   review: change<OrderReview>('api/order/comment'),
-  refunds: endpoint<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
-  refundOptions: endpoint<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
+  refunds: posted<{ page: number; limit: number }, PageOf<RefundEntry>>('api/order/refund-list'),
+  refundOptions: posted<{ order_detail_id: number }, { detail: RefundData }>('api/order/to-refund-submit'),
   requestRefund: change<RefundRequest>('api/order/do-refund-submit'),
   refund: endpoint<{ order_detail_id: number }, { detail: RefundDetail }>('api/order/refund-detail'),
   couriers: endpoint<void, { list: { name: string }[] }>('api/order/express-list'),

@@ -1,5 +1,5 @@
 // 养老节点 and 医疗保障: pension nodes and medical credit.
-import { type Amount, change, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, endpoint, type PageOf, posted } from './endpoint'
 
 /** A node is a share in the pension dividends; purchases bring nodes and medical credit. */
 export const NodeStatus = { pending: 0, valid: 1 } as const
@@ -49,7 +49,7 @@ export const pensionApi = {
   apply: change<PensionApplication>(node('apply')),
   /** Empty when the member hasn't applied. */
   application: endpoint<void, SentPensionApplication | [] | undefined>(node('my-apply')),
-  medicalSecurity: endpoint<NodeList, PageOf<NodeRecord> & { info: { total_amount: Amount; valid_amount: Amount } }>(
+  medicalSecurity: posted<NodeList, PageOf<NodeRecord> & { info: { total_amount: Amount; valid_amount: Amount } }>(
     'api/user/medical-amount-log',
   ),
 }

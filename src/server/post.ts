@@ -1,5 +1,5 @@
 // 种草: posts that recommend goods.
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { bothWays, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { FeedVideo, VideoComment } from './short-video'
 
 export interface PostCategory {
@@ -72,8 +72,8 @@ export const postApi = {
   >('plugin/pev/api/home/my'),
   remove: change<{ content_id: number }>('plugin/pev/api/home/delete'),
   detail: endpoint<{ content_id: number }, PostDetail>('plugin/pev/api/home/view'),
-  reportGoodsTap: endpoint<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
-  share: endpoint<{ content_id: number }, null>('plugin/pev/api/home/share'),
+  reportGoodsTap: posted<{ content_id: number; goods_id: number }, null>('plugin/pev/api/home/click'),
+  share: bothWays(endpoint<{ content_id: number }, null>('plugin/pev/api/home/share')),
   comments: endpoint<{ content_id: number; page: number }, PageOf<VideoComment> & { count?: number }>(
     'plugin/pev/api/discuss/get-all',
   ),
@@ -81,9 +81,8 @@ export const postApi = {
   comment: change<{ content_id: number; content: string; uid?: number }, VideoComment>('plugin/pev/api/discuss/add'),
   categories: endpoint<void, { cates: PostCategory[] }>('plugin/pev/api/Recommend/add'),
   publish: deal<PostForm, null>('plugin/pev/api/Recommend/push-recommend'),
-  /** GET reads what POST changes. */
   toEdit: endpoint<{ content_id: number }, { content: Post }>('plugin/pev/api/home/update'),
   save: change<PostForm & { content_id: number }>('plugin/pev/api/home/update'),
-  videos: endpoint<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
-  reportView: endpoint<{ content_id: number }, { content: Post } | null>('plugin/pev/api/home/video-remark'),
+  videos: posted<{ page: number; content_id: string }, PageOf<FeedVideo>>('plugin/pev/api/home/video-list'),
+  reportView: posted<{ content_id: number }, { content: Post } | null>('plugin/pev/api/home/video-remark'),
 }

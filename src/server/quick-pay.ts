@@ -1,4 +1,4 @@
-import { change, endpoint } from './endpoint'
+import { change, endpoint, posted } from './endpoint'
 import type { BankCard } from './payment'
 
 /** A card to be signed for quick pay: the member's input, and the bank that the number belongs to. */
@@ -24,5 +24,5 @@ export const quickPayApi = {
   sign: change<{ card_id: number; sms_code: string }>('plugin/joinpay/api/fast-pay/sign'),
   unsign: change<{ card_id: number }>('plugin/joinpay/api/fast-pay/unsign'),
   /** Makes the bank send the SMS code for a payment. Returns the phone number. */
-  sendCode: endpoint<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
+  sendCode: posted<{ card_id: number; union_id: number }, { mobile: string }>('plugin/joinpay/api/fast-pay/pay-sms'),
 }

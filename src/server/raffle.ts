@@ -1,5 +1,5 @@
 // 免费夺宝: raffles whose codes are bought with coins.
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, bothWays, change, deal, endpoint, type PageOf } from './endpoint'
 import type { GoodsComment } from './goods'
 import type { BannerBlock, NavBlock } from './page-block'
 
@@ -188,7 +188,7 @@ export const raffleApi = {
   detail: endpoint<{ id: number }, RaffleDetail>('plugin/free_loot/api/free-loot/detail'),
   join: deal<{ activity_id: number; amount: number }, null>('plugin/free_loot/api/free-loot/join', 'GET'),
   /** `id` is the raffle's on its own page, and the entry's on the page of a result. */
-  draw: change<{ id: number }>('plugin/free_loot/api/free-loot/draw-prize'),
+  draw: change<{ id: number }>('plugin/free_loot/api/free-loot/draw-prize', 'GET'),
   /** `id` is the raffle's. */
   participants: endpoint<{ id: number; keyword: string; page: number; limit: number }, PageOf<RaffleParticipant>>(
     'plugin/free_loot/api/free-loot/join-list',
@@ -208,13 +208,15 @@ export const raffleApi = {
     'plugin/free_loot/api/order/index',
   ),
   order: endpoint<{ id: number }, { detail: PrizeOrderDetail }>('plugin/free_loot/api/order/detail'),
-  confirm: change<{ order_id: number }>('plugin/free_loot/api/order/confirm'),
+  confirm: change<{ order_id: number }>('plugin/free_loot/api/order/confirm', 'GET'),
   /** `order_id` and `id` are the same; `pic_list` is JSON text. */
   review: change<{ order_id: number; id: number; grade_level: number; content: string; pic_list: string }>(
     'plugin/free_loot/api/order/comment',
   ),
   ownReview: endpoint<{ order_id: number }, { comments: PrizeReview }>('plugin/free_loot/api/order/order-comment'),
-  reviews: endpoint<{ activity_id: number; page?: number; limit?: number }, GoodsComment>(
-    'plugin/free_loot/api/order/comment-list',
+  reviews: bothWays(
+    endpoint<{ activity_id: number; page?: number; limit?: number }, GoodsComment>(
+      'plugin/free_loot/api/order/comment-list',
+    ),
   ),
 }

@@ -1,5 +1,5 @@
 // 推三返一: buyers get the price back when three friends buy the same goods.
-import { endpoint, type PageOf } from './endpoint'
+import { endpoint, type PageOf, posted } from './endpoint'
 
 interface RebateGoods {
   id: number
@@ -65,12 +65,12 @@ export interface RebateReward {
 type ParticipationAsk = { r_id: number; page: number }
 
 export const rebateApi = {
-  home: endpoint<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
+  home: posted<{ page: number }, RebateHome>('plugin/rebate/api/index/index'),
   /** Returns HTML. */
   rules: endpoint<void, string>('plugin/rebate/api/index/explan'),
-  own: endpoint<{ page: number }, RebateList<RebateParticipation>>('plugin/rebate/api/index/my-activity'),
-  invited: endpoint<ParticipationAsk, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
-  orders: endpoint<ParticipationAsk, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
-  rewards: endpoint<ParticipationAsk, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
-  share: endpoint<{ item_id: number }, null>('plugin/rebate/api/index/share'),
+  own: posted<{ page: number }, RebateList<RebateParticipation>>('plugin/rebate/api/index/my-activity'),
+  invited: posted<ParticipationAsk, PageOf<RebateInvite>>('plugin/rebate/api/index/invite-num'),
+  orders: posted<ParticipationAsk, PageOf<RebateOrder>>('plugin/rebate/api/index/pay-num'),
+  rewards: posted<ParticipationAsk, PageOf<RebateReward>>('plugin/rebate/api/index/reward-log'),
+  share: posted<{ item_id: number }, null>('plugin/rebate/api/index/share'),
 }

@@ -1,4 +1,4 @@
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { WithPassword } from './wallet'
 
 /** The result of a successful grab. */
@@ -81,15 +81,14 @@ export type PacketMove =
   | ({ operate_type: 'to_balance' | 'to_score'; money: string } & WithPassword)
 
 export const redPacketApi = {
-  centre: endpoint<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
+  centre: posted<{ page?: number }, RedPacketCenter>('plugin/red_packet/api/red-packet-user/center'),
   /** The same address as `move`. */
   grab: change<{ operate_type: 'grab' }, GrabReceipt | null>('plugin/red_packet/api/red-packet-user/operate'),
   move: deal<PacketMove, null>('plugin/red_packet/api/red-packet-user/operate'),
   /** `share_key` and `recvie_user_id`, the viewer, are for shared red packets. */
-  grabResult: endpoint<
-    { page: number; wallet_log_id?: number; share_key?: string; recvie_user_id?: number },
-    GrabResult
-  >('plugin/red_packet/api/red-packet-user/grab-result'),
+  grabResult: posted<{ page: number; wallet_log_id?: number; share_key?: string; recvie_user_id?: number }, GrabResult>(
+    'plugin/red_packet/api/red-packet-user/grab-result',
+  ),
   shareInfo: endpoint<{ wallet_log_id: number }, RedPacketShare>('plugin/red_packet/api/red-packet-user/share-info'),
   agreement: endpoint<void, { agreement: string; rules: string }>('plugin/red_packet/api/red-packet-user/agreement'),
 }

@@ -1,4 +1,4 @@
-import { type Amount, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, deal, type PageOf, posted } from './endpoint'
 
 /** 智赋分销: purchases give score, score is exchanged for a level, and the level gives commissions. */
 export interface ScoreLevelInfo {
@@ -35,21 +35,21 @@ export interface LevelOffer {
 const path = (entry: string) => `plugin/wisdom_distribution/api/distribution/${entry}`
 
 export const scoreLevelApi = {
-  info: endpoint<void, { info: ScoreLevelInfo; setting?: { app_share_title?: string; app_share_pic?: string } }>(
+  info: posted<void, { info: ScoreLevelInfo; setting?: { app_share_title?: string; app_share_pic?: string } }>(
     path('info'),
   ),
-  offer: endpoint<void, LevelOffer>(path('to-exchange')),
+  offer: posted<void, LevelOffer>(path('to-exchange')),
   exchange: deal<{ id: number | '' }, null>(path('do-exchange')),
-  exchanges: endpoint<
+  exchanges: posted<
     { page: number },
     PageOf<{ id?: number; exchange_level: number; score_val: Amount; created_at: string }>
   >(path('exchange-log-list')),
-  purchases: endpoint<
+  purchases: posted<
     { page: number },
     PageOf<{ id?: number; money: Amount; score_val: Amount; order_no: string; created_at: string }>
   >(path('buy-log-list')),
   /** `flag` is a `Referral`. */
-  commissions: endpoint<
+  commissions: posted<
     { page: number; flag?: number },
     PageOf<{
       id?: number
@@ -59,7 +59,7 @@ export const scoreLevelApi = {
       created_at: string
     }>
   >(path('commission-log-list')),
-  recommended: endpoint<
+  recommended: posted<
     { page: number; flag: number },
     PageOf<{ avatar_url?: string; nickname?: string; user_id: number; total_price: Amount; created_at: string }>
   >(path('spread-list')),

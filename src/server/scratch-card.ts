@@ -1,5 +1,5 @@
 // 刮刮卡: scratch cards.
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { OrderSubmitResult } from './order'
 import type { PrizeGoods, PrizeOrderAsk, PrizeOrderPreview } from './prize-order'
 
@@ -40,13 +40,13 @@ export interface ScratchHome extends PageOf<ScratchWin> {
 
 export const scratchCardApi = {
   /** Look, chances, and one page of all members' wins. */
-  home: endpoint<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
+  home: posted<{ page: number }, ScratchHome>('plugin/scratch/api/scratch/index'),
   draw: deal<void, { list: ScratchDraw }>('plugin/scratch/api/scratch/lottery'),
   /** `rule` is HTML. */
   settings: endpoint<void, { setting: { rule: string } }>('plugin/scratch/api/scratch/setting'),
   wins: endpoint<{ page: number }, PageOf<ScratchWin>>('plugin/scratch/api/scratch/prize'),
   /** A second request for the same win changes nothing. */
-  receive: change<{ id: number }>('plugin/scratch/api/scratch/receive'),
-  preview: endpoint<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
+  receive: change<{ id: number }>('plugin/scratch/api/scratch/receive', 'GET'),
+  preview: posted<PrizeOrderAsk, PrizeOrderPreview>('plugin/scratch/api/scratch/order-preview'),
   submit: deal<PrizeOrderAsk, OrderSubmitResult>('plugin/scratch/api/scratch/order-submit'),
 }

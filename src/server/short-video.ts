@@ -1,5 +1,5 @@
 import type { FollowAsk, RecommendedGoods } from './creator'
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, type PageOf, posted } from './endpoint'
 import type { AttrGroup, Sku } from './goods'
 
 export interface VideoLabel {
@@ -170,35 +170,33 @@ interface VideoListAsk {
 }
 
 export const shortVideoApi = {
-  list: endpoint<VideoListAsk, VideoPage>('plugin/short_video/api/video/video-list'),
-  labels: endpoint<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
-  createLabel: endpoint<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
-  settings: endpoint<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
+  list: posted<VideoListAsk, VideoPage>('plugin/short_video/api/video/video-list'),
+  labels: posted<{ name?: string; is_recommend?: 1 | '' }, null>('plugin/short_video/api/lable/index'),
+  createLabel: posted<{ name: string }, VideoLabel>('plugin/short_video/api/lable/create-lable'),
+  settings: posted<void, { agreement: string }>('plugin/short_video/api/video/config-video'),
   publish: deal<VideoForm, null>('plugin/short_video/api/video/create-video'),
   remove: change<{ video_id: number }>('plugin/short_video/api/video/delete-video'),
-  reportView: endpoint<{ video_id: number; share_user_id?: string }, null>('plugin/short_video/api/video/video-remark'),
+  reportView: posted<{ video_id: number; share_user_id?: string }, null>('plugin/short_video/api/video/video-remark'),
   like: change<{ video_id: number; type: 'praise' | 'unpraise' }>('plugin/short_video/api/video/praise-video'),
   follow: change<FollowAsk>('plugin/short_video/api/video/operation-follow'),
-  share: endpoint<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
+  share: posted<{ video_id: number }, null>('plugin/short_video/api/video/share-video'),
   /** Returns the reward, `integral` in points. It comes once, however often a video is reported. */
   reportWatched: change<{ video_id: number }, { balance: string | number; integral: string | number }>(
     'plugin/short_video/api/video/look-complete-video',
   ),
-  buyers: endpoint<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
-  comments: endpoint<{ video_id: number; page: number }, PageOf<VideoComment>>(
+  buyers: posted<{ video_id: number }, PageOf<VideoBuyer>>('plugin/short_video/api/goods/shopping-list'),
+  comments: posted<{ video_id: number; page: number }, PageOf<VideoComment>>(
     'plugin/short_video/api/comment/comment-list',
   ),
   comment: change<{ video_id: number; content: string }, VideoComment>('plugin/short_video/api/comment/create-comment'),
   likeComment: change<{ comment_id: number; type: 'praise' | 'unpraise' }>(
     'plugin/short_video/api/comment/praise-comment',
   ),
-  goods: endpoint<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
+  goods: posted<{ cat_id: number; page: number }, PageOf<RecommendedGoods>>('plugin/short_video/api/goods/index'),
   saveProfile: change<{ background: string }>('plugin/short_video/api/user/edit-user'),
-  awards: endpoint<void, AwardSummary>('plugin/short_video/api/user/user-award'),
-  salesAwards: endpoint<{ page: number; limit?: number }, PageOf<AwardRow>>(
-    'plugin/short_video/api/user/shopping-award',
-  ),
-  watchingAwards: endpoint<{ page: number; limit?: number; look_type?: ViewAwardType }, PageOf<AwardRow>>(
+  awards: posted<void, AwardSummary>('plugin/short_video/api/user/user-award'),
+  salesAwards: posted<{ page: number; limit?: number }, PageOf<AwardRow>>('plugin/short_video/api/user/shopping-award'),
+  watchingAwards: posted<{ page: number; limit?: number; look_type?: ViewAwardType }, PageOf<AwardRow>>(
     'plugin/short_video/api/user/look-award',
   ),
 }

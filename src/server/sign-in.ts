@@ -1,4 +1,4 @@
-import { deal, endpoint } from './endpoint'
+import { deal, posted } from './endpoint'
 
 export interface SignInDay {
   /** 2026-12-23 */
@@ -19,6 +19,6 @@ export interface SignInMonth {
 /** Daily sign-in, which earns points. */
 export const signInApi = {
   /** `month` looks like 2026-12. */
-  month: endpoint<{ month: string }, SignInMonth>('plugin/sign_in/api/index/index'),
+  month: posted<{ month: string }, SignInMonth>('plugin/sign_in/api/index/index'),
   signIn: deal<void, null>('plugin/sign_in/api/index/user-sign-in'),
 }

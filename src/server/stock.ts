@@ -77,7 +77,7 @@ export const stockAgentApi = {
   >(`${path}agent-order-submit`),
   /** `type` is a `ShipmentStatus`. */
   shipments: endpoint<StockListAsk, PageOf<StockShipment>>(`${path}agent-order-list`),
-  confirm: change<{ order_id: number }>(`${path}order-confirm`),
+  confirm: change<{ order_id: number }>(`${path}order-confirm`, 'GET'),
   restockGoods: endpoint<void, { list: RestockGoods[] }>(`${path}stock-goods-list`),
   /** An unpaid order has no effect. */
   restock: change<{ order_detail: { goods_id: number; num: number }[] }, { order_id: number }>(

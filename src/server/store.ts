@@ -1,7 +1,7 @@
 import type { CartItem } from './cart'
 import type { ClerkName, ClerkRecord } from './clerk'
 import type { OfferedCoupon } from './coupon'
-import { change, deal, endpoint, type PageOf, type TextCode } from './endpoint'
+import { change, deal, endpoint, type PageOf, posted, type TextCode } from './endpoint'
 import type { AttrGroup, Goods, GoodsBlockItem, GoodsComment, Sku } from './goods'
 import type {
   Order,
@@ -309,10 +309,10 @@ export const storeApi = {
   carts: endpoint<Whereabouts, { list: StoreCartGroup[] }>('plugin/o2o_store/api/cart/index'),
   addToCart: change<{ goods_id: number; attr: number; num: number; mch_id: 0 }>('plugin/o2o_store/api/cart/add'),
   cartRecommended: endpoint<{ page: number }, PageOf<GoodsBlockItem>>('plugin/o2o_store/api/cart/recommend'),
-  preview: endpoint<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
+  preview: posted<StoreOrderAsk, StoreOrderPreview>('plugin/o2o_store/api/order/to-submit-order'),
   submit: deal<OrderSubmitAsk & Whereabouts, OrderSubmitResult>('plugin/o2o_store/api/order/do-submit-order'),
-  orders: endpoint<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
-  order: endpoint<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
+  orders: posted<OrderListAsk, PageOf<StoreOrder>>('plugin/o2o_store/api/order/list'),
+  order: posted<{ id: number }, StoreOrderDetail>('plugin/o2o_store/api/order/detail'),
   recommended: endpoint<{ page: number; type?: string }, PageOf<GoodsBlockItem>>(
     'plugin/o2o_store/api/order/recommend',
   ),
@@ -320,16 +320,16 @@ export const storeApi = {
     { store_id: number },
     { data: { store_data: { logo_img: string; name: string }; goods_attr_id: number; id: number } }
   >('plugin/o2o_store/api/cashier/index'),
-  counterPreview: endpoint<CounterAsk, CounterPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
+  counterPreview: posted<CounterAsk, CounterPreview>('plugin/o2o_store/api/cashier/to-submit-order'),
   /** Places the order and pays it. */
   payAtCounter: deal<CounterAsk & { pay_type: PayType; transaction_password?: string }, PaymentPayload>(
     'plugin/o2o_store/api/cashier-payment/do-pay',
   ),
   pay: deal<PaymentRequest, PaymentPayload>('plugin/o2o_store/api/store-payment/do-pay'),
   /** The page to open after a payment. `renew` is a `StorePaidStep`. */
-  paidPage: endpoint<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
+  paidPage: posted<{ union_id: number }, { renew: number }>('plugin/o2o_store/api/order/success'),
   /** `parent_id` is 0 for the top categories. */
-  categories: endpoint<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
+  categories: posted<{ parent_id: number | string; page: 1; limit: number }, PageOf<StoreCategory>>(
     'plugin/o2o_store/api/store-classify/list',
   ),
   allCategories: endpoint<void, StoreCategory[]>('plugin/o2o_store/api/store-classify/list-all'),
@@ -339,28 +339,26 @@ export const storeApi = {
     Whereabouts & { c_id: number | string; page?: number },
     { data: { store_list?: NearbyStore[] }; page_count?: number }
   >('plugin/o2o_store/api/index/category-store'),
-  /** GET: the member's search words. */
+  /** The member's search words. */
   searchedWords: endpoint<void, { data: { key_word_list: { key_word: string }[] } }>(
     'plugin/o2o_store/api/index/search',
   ),
-  /** POST at the same address: finds products. */
-  findGoods: endpoint<Whereabouts & { type: typeof StoreSearch.goods; key_word: string }, { list: StoreGoods[] }>(
+  /** Finds products. */
+  findGoods: posted<Whereabouts & { type: typeof StoreSearch.goods; key_word: string }, { list: StoreGoods[] }>(
     'plugin/o2o_store/api/index/search',
   ),
   /** Finds stores. */
-  findStores: endpoint<Whereabouts & { type: typeof StoreSearch.stores; key_word: string }, { list: NearbyStore[] }>(
+  findStores: posted<Whereabouts & { type: typeof StoreSearch.stores; key_word: string }, { list: NearbyStore[] }>(
     'plugin/o2o_store/api/index/search',
   ),
-  forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search'),
-  /** GET: the conditions. */
+  forgetSearches: change<void>('plugin/o2o_store/api/index/empty-search', 'GET'),
   joinTerms: endpoint<void, { data: StoreJoinInfo }>('plugin/o2o_store/api/store/join'),
-  /** POST at the same address: sends the application. */
   apply: change<StoreApplication>('plugin/o2o_store/api/store/join'),
   joinState: endpoint<void, StoreJoinState>('plugin/o2o_store/api/join/index'),
   reviewState: endpoint<void, StoreReviewState>('plugin/o2o_store/api/store/status'),
-  /** POST: registers the member as a store's clerk. */
+  /** Registers the member as a store's clerk. */
   registerClerk: change<ClerkName, { check_id: number }>('plugin/o2o_store/api/check/login'),
-  /** GET at the same address: whether the member is registered. */
+  /** Whether the member is registered. */
   clerkState: endpoint<void, { check_id: number }>('plugin/o2o_store/api/check/login'),
   /** The clerk, and the orders they have redeemed. */
   clerkRecord: endpoint<

@@ -1,5 +1,5 @@
 // 一件代发: suppliers offer products that members sell in their chains.
-import { type Amount, endpoint } from './endpoint'
+import { type Amount, posted } from './endpoint'
 
 /** A SKU of a supplier's product, packed in boxes. */
 export interface SupplierSku {
@@ -56,7 +56,7 @@ export interface SupplierOffer {
 }
 
 export const supplierOfferApi = {
-  detail: endpoint<{ group_call_role_id: number; activity_id: number }, SupplierOffer>(
+  detail: posted<{ group_call_role_id: number; activity_id: number }, SupplierOffer>(
     'plugin/group_call/api/group-call-goods/activity',
   ),
 }

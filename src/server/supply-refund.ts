@@ -1,4 +1,4 @@
-import { change, endpoint } from './endpoint'
+import { change, endpoint, posted } from './endpoint'
 import type { RefundData } from './refund'
 import type { Upload } from './upload'
 
@@ -47,7 +47,7 @@ export interface SupplyRefundRequest {
 export const supplyRefundApi = {
   options: endpoint<{ order_detail_id: number }, SupplyRefundOptions>('plugin/vure_dedu/api/refund/to-refund-submit'),
   submit: change<SupplyRefundRequest>('plugin/vure_dedu/api/refund/do-refund-submit'),
-  upload: endpoint<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
+  upload: posted<FormData, Upload>('plugin/vure_dedu/api/refund/upload'),
   detail: endpoint<
     { order_detail_id: number },
     {

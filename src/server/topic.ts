@@ -1,4 +1,4 @@
-import { endpoint, type PageOf } from './endpoint'
+import { endpoint, type PageOf, posted } from './endpoint'
 import type { PageBlock, Topic } from './page-block'
 
 /** Topics: editorial pages of the mall. */
@@ -12,6 +12,6 @@ export interface TopicDetail {
 
 export const topicApi = {
   types: endpoint<void, { list: { id: number; name: string }[] }>('api/topic/type'),
-  list: endpoint<{ type: number; page: number }, PageOf<Topic>>('api/topic/list'),
+  list: posted<{ type: number; page: number }, PageOf<Topic>>('api/topic/list'),
   detail: endpoint<{ id: number }, { topic: TopicDetail }>('api/topic/detail'),
 }

@@ -1,5 +1,5 @@
 import type { Address } from './address'
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { bothWays, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { RedPacketGoodsOrder } from './red-packet'
 import type {
   BalanceLogEntry,
@@ -55,24 +55,24 @@ export interface MemberBenefits {
 }
 
 export const userApi = {
-  info: endpoint<void, UserInfo>('api/user/user-info'),
+  info: posted<void, UserInfo>('api/user/user-info'),
   update: change<{ nickname: string; birthday: string; avatar: string; id_card: string }>('api/user/update'),
   /** Empty or 0 while the mall takes no applications for levels. */
   levelApplicationSwitch: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
   benefits: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
-  addresses: endpoint<void, { list: Address[] }>('api/user/user-address'),
+  addresses: posted<void, { list: Address[] }>('api/user/user-address'),
   /** Empty if the address has been deleted. */
   address: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
   /** `id` is 0 for a new address. */
   saveAddress: change<Address, { id: number }>('api/user/user-address-save'),
-  removeAddress: change<{ id: number }>('api/user/user-address-delete'),
+  removeAddress: change<{ id: number }>('api/user/user-address-delete', 'GET'),
   setPaymentPassword: change<{ mobile: string; captcha: string; password: string; confirm_password: string }>(
     'api/user/set-transaction-password',
   ),
   balanceTotals: endpoint<{ code: 'balance' | 'score' | 'currency'; currency_name?: string }, BalanceTotals>(
     'api/user/balance-total-data',
   ),
-  balance: endpoint<
+  balance: posted<
     { page: number; limit?: number; search_date?: string; search_type?: string },
     PageOf<BalanceLogEntry>
   >('api/user/balance-detail'),
@@ -85,19 +85,19 @@ export const userApi = {
   balanceLog: endpoint<{ type: string; page: number }, PageOf<BalanceRecord>>('api/user/balance-log-list'),
   /** The same address returns other records for withdrawals. */
   balanceWithdrawals: endpoint<{ type: '2'; page: number }, PageOf<WithdrawalRecord>>('api/user/balance-log-list'),
-  pointsLog: endpoint<{ page: number; limit?: number }, PageOf<PointsLogEntry> & { info?: PointsTotals }>(
-    'api/user/score-detail',
+  pointsLog: bothWays(
+    posted<{ page: number; limit?: number }, PageOf<PointsLogEntry> & { info?: PointsTotals }>('api/user/score-detail'),
   ),
   currencyLog: endpoint<{ code: string; page: number }, PageOf<CurrencyLogEntry>>('api/user/currency-detail-list'),
   /** The orders that gave red packets, while `is_goods_active_show` is 1. */
-  redPacketOrder: endpoint<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
+  redPacketOrder: posted<{ page: number }, { is_goods_active_show: number; list_data: PageOf<RedPacketGoodsOrder> }>(
     'api/user/red-packet-goods-order',
   ),
   /** `cash_id` is the id of a withdrawal. */
   withdrawal: endpoint<{ cash_id: string }, { info: Withdrawal }>('api/cash/cash-log-info'),
   /** Null while the mall takes no recharges. `is_new` asks for the current form of the answer. */
   rechargeSettings: endpoint<{ is_new: 1 }, RechargeConfig | null>('api/user/recharge-config'),
-  transferTerms: endpoint<void, OptionConfig>('api/user/option-conifg'),
+  transferTerms: posted<void, OptionConfig>('api/user/option-conifg'),
   exchangeableCurrencies: endpoint<void, CurrencyOption[]>('api/user/get-can-exchange-currency'),
   giveBalance: deal<{ user_id: string; balance: string } & WithPassword, null>('api/user/balance-transfer'),
   balanceToPoints: deal<{ balance: string } & WithPassword, null>('api/user/balance-conversion-score'),

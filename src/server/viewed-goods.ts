@@ -1,4 +1,4 @@
-import { change, endpoint, type PageOf } from './endpoint'
+import { change, type PageOf, posted } from './endpoint'
 
 export interface ViewedGoods {
   footmark_id: number
@@ -9,7 +9,7 @@ export interface ViewedGoods {
 }
 
 export const viewedGoodsApi = {
-  list: endpoint<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
+  list: posted<{ page: number; type: 'goods' }, PageOf<ViewedGoods>>('api/goods-footmark/list'),
   /** `id` is a `footmark_id`. */
-  remove: change<{ id: number }>('api/goods-footmark/delete'),
+  remove: change<{ id: number }>('api/goods-footmark/delete', 'GET'),
 }

@@ -1,6 +1,6 @@
 // 消费券: vouchers that purchases bring, for members and shops.
 import type { CashSetting } from './withdrawal'
-import { type Amount, change, deal, endpoint, type PageOf } from './endpoint'
+import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Payout, WithPassword } from './wallet'
 
@@ -164,7 +164,7 @@ export const voucherApi = {
   /** `type` -1: all; 0: vouchers; 1 and 2: beans. */
   log: endpoint<OfAccount & { page: number; limit: 10; type: string }, PageOf<VoucherEntry>>(`${plugin}/user/log-list`),
   /** `status` is a `VoucherApplicationStatus`. */
-  application: endpoint<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
+  application: posted<void, { status: number; diy_name: string }>(`${plugin}/user/my-apply`),
   apply: change<void>(`${plugin}/user/apply`),
 
   giftInfo: endpoint<OfAccount, GiftVouchers>(`${plugin}/user/out-info`),

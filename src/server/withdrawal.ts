@@ -1,4 +1,4 @@
-import { change, deal, endpoint, type PageOf } from './endpoint'
+import { change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { BankCard } from './payment'
 import type { Payout, PayoutType } from './wallet'
 
@@ -74,5 +74,5 @@ export const withdrawalApi = {
   verifyName: change<{ real_name: string; id_no: string }>('api/cash/real-auth'),
   detail: endpoint<void, CashSummary>('api/cash/detail'),
   /** `status` -1: all. */
-  list: endpoint<{ page: number; limit: number; status: number }, PageOf<CashRecord>>('api/cash/list'),
+  list: posted<{ page: number; limit: number; status: number }, PageOf<CashRecord>>('api/cash/list'),
 }

@@ -27,7 +27,7 @@ export async function startAnnouncements() {
 async function poll() {
   let failures = 0
   while (isWanted()) {
-    const latest = request('POST', announcementApi.latest, { v: Date.now() }, { background: true })
+    const latest = request(announcementApi.latest, { v: Date.now() }, { background: true })
     const reply = await latest.catch(() => undefined)
     if (!reply) {
       // Tries again at once after the first failure, then with pauses.
@@ -48,7 +48,7 @@ async function poll() {
           () => heard.get() === last,
           () => heard.set(id),
         )
-      const marked = request('POST', announcementApi.markPlayed, { broadcast_id: id }, { background: true })
+      const marked = request(announcementApi.markPlayed, { broadcast_id: id }, { background: true })
       // Goes on without an answer, too. The mall may then send the same announcement again, which isn't played twice.
       if (!(await marked.catch(() => undefined))) await pause()
     } else if (reply.code === NOTHING_NEW) await pause()

@@ -3,7 +3,7 @@ import { mallApi, type MallConfig } from '@/server/mall'
 import { mallId } from '@/settings'
 import { appName } from '@/shell/page'
 import { HOME, restart } from '@/shell/stack'
-import { get, Refused } from './request'
+import { askMall, Refused } from './request'
 import { returnToOwnMall, session } from './session'
 
 /** The mall's configuration; until it has answered, the one stored at the last visit. */
@@ -33,7 +33,7 @@ export let isLoadingConfig = false
 export async function fetchMallConfig() {
   const own = ++asked
   isLoadingConfig = true
-  const config = await get(mallApi.config).catch(leaveClosedMall)
+  const config = await askMall(mallApi.config).catch(leaveClosedMall)
   if (own === asked) isLoadingConfig = false
   // A later request, perhaps to another mall, was answered sooner.
   if (!config || own < answered) return

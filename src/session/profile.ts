@@ -37,7 +37,7 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
 
 /** Asks for the profile again. A refusal removes it, except in the background; without an answer it stays. */
 export async function refreshProfile({ background = false } = {}) {
-  const reply = await request('POST', userApi.info, undefined, { background }).catch(() => undefined)
+  const reply = await request(userApi.info, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) applyProfile(reply.data)
   else if (reply && !background) forgetProfile()
 }
@@ -45,7 +45,7 @@ export async function refreshProfile({ background = false } = {}) {
 /** The stored profile, or the mall's answer if none is stored; undefined for visitors. Throws when no answer comes. */
 export async function ensureProfile(): Promise<UserInfo | undefined> {
   if (userInfo.value || !isLogin()) return userInfo.value
-  const reply = await request('POST', userApi.info)
+  const reply = await request(userApi.info)
   if (reply.code === 0) applyProfile(reply.data)
   return userInfo.value
 }
@@ -55,7 +55,7 @@ export async function ensureProfile(): Promise<UserInfo | undefined> {
  * by then. Throws when the browser stores nothing.
  */
 export async function startSession(token: string) {
-  const reply = await request('POST', userApi.info, undefined, { token }).catch(() => undefined)
+  const reply = await request(userApi.info, undefined, { token }).catch(() => undefined)
   leftTab.remove()
   applyProfile(reply?.code === 0 ? reply.data : undefined, token)
   if (token && !isLogin())

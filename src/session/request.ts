@@ -71,8 +71,6 @@ export interface Options {
   source?: number | string
 }
 
-type Method = 'GET' | 'POST'
-
 const TIME_OUT = 60_000
 
 /** Links may bring values that no header can hold: these count as none. */
@@ -206,7 +204,6 @@ export function leadToLogin(code: number, page: OpenPage, { isTap = false, stays
 
 /** Sends one request and resolves with the whole envelope, whatever its code. */
 export async function request<Ask, Reply>(
-  method: Method,
   to: Endpoint<Ask, Reply>,
   ask?: Ask,
   options: Options = {},
@@ -221,11 +218,11 @@ export async function request<Ask, Reply>(
   try {
     const fields = (to.atDesk ? { ...ask, mch_id: session.mchId.get() } : (ask ?? undefined)) as object | undefined
     const reply = await send<Reply>(
-      apiRoot + to.path + (method === 'GET' ? queryOf(fields) : ''),
-      method === 'GET'
+      apiRoot + to.path + (to.method === 'GET' ? queryOf(fields) : ''),
+      to.method === 'GET'
         ? // For GET alone, since POST is never cached. With this option browsers also forget preflights to another origin.
           { headers, cache: 'no-store' }
-        : { method, headers, body: JSON.stringify(fields ?? {}) },
+        : { method: 'POST', headers, body: JSON.stringify(fields ?? {}) },
       { quiet, until: options.until },
     )
     log(to.path, reply)
@@ -235,7 +232,7 @@ export async function request<Ask, Reply>(
     if (options.token || background || !page) return reply
     // The refusal was for an older login.
     if (reply.code === LOGIN_NEEDED && isLogin() && token !== session.token.get())
-      return await request(method, to, ask, options)
+      return await request(to, ask, options)
     leadToLogin(reply.code, page, { isTap: Boolean(to.changes) })
     if (reply.code === DESK_LOGIN_NEEDED) {
       if (desk === session.adminToken.get()) void desks().then(({ askForDeskLogin }) => askForDeskLogin(page))
@@ -263,29 +260,21 @@ interface CallOptions extends Options {
   showsMessage?: boolean
 }
 
-interface Caller {
-  <Reply>(to: Endpoint<void, Reply>, ask?: undefined, options?: CallOptions): Promise<Reply>
-  <Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: CallOptions): Promise<Reply>
-}
-
 let emptyAnswers = 0
 /** Grows with each answer that has code 0 and no data. `watchForEmptyAnswer` uses it to explain errors of pages. */
 export const emptyAnswerCount = () => emptyAnswers
 
-const caller = (method: Method): Caller => {
-  return async <Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: CallOptions) => {
-    const reply = await request(method, to, ask, options)
-    if (reply.code !== 0) throw new Refused(reply)
-    if (options?.showsMessage) toast(reply.msg || '操作成功')
-    // `{ detail: null }` counts, too: `readReply` has removed what is null.
-    if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
-    return reply.data
-  }
-}
-
 /** The data of a reply with code 0; every other code is thrown as `Refused`. */
-export const get = caller('GET')
-export const post = caller('POST')
+export function askMall<Reply>(to: Endpoint<void, Reply>, ask?: undefined, options?: CallOptions): Promise<Reply>
+export function askMall<Ask, Reply>(to: Endpoint<Ask, Reply>, ask: NoInfer<Ask>, options?: CallOptions): Promise<Reply>
+export async function askMall<Ask, Reply>(to: Endpoint<Ask, Reply>, ask?: Ask, options?: CallOptions) {
+  const reply = await request(to, ask, options)
+  if (reply.code !== 0) throw new Refused(reply)
+  if (options?.showsMessage) toast(reply.msg || '操作成功')
+  // `{ detail: null }` counts, too: `readReply` has removed what is null.
+  if (!Object.keys(reply.data ?? {}).length) emptyAnswers++
+  return reply.data
+}
 
 /** Whether a login, or the page that binds a phone number, has opened for a refusal: it needs no message. */
 export const hasLedToLogin = ({ code }: Refused) => code === LOGIN_NEEDED || code === PHONE_NEEDED

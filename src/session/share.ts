@@ -6,7 +6,7 @@ import type { PagePath } from '@/shell/page-path'
 import type { CardWriter, ShareCard } from '@/shell/stack'
 import { userInfo } from './member'
 import { applyProfile } from './profile'
-import { post, showError } from './request'
+import { askMall, showError } from './request'
 import { isLogin, session } from './session'
 
 /**
@@ -43,7 +43,7 @@ function htmlOf({ title, picture }: ShareCard, url: string) {
 export async function shareCard(writeCard: CardWriter) {
   let card: ShareCard
   try {
-    if (isLogin() && !userInfo.value) applyProfile(await post(userApi.info, undefined, { loading: true }))
+    if (isLogin() && !userInfo.value) applyProfile(await askMall(userApi.info, undefined, { loading: true }))
     card = await writeCard()
   } catch (error) {
     return showError(error)

@@ -1,6 +1,6 @@
 import { mallApi } from '@/server/mall'
 import type { UserCenterConfig } from '@/server/user-centre'
-import { get } from './request'
+import { askMall } from './request'
 import { session } from './session'
 
 /** The user centre's layout without the member's figures: those are not stored. */
@@ -14,7 +14,7 @@ const layoutOf = ({ user_center }: UserCenterConfig): UserCenterConfig => ({
 
 /** Asks for the layout of the user centre, and stores it for the next time. */
 export async function fetchUserCentre(options?: { background: true }) {
-  const { config } = await get(mallApi.userCentre, undefined, options)
+  const { config } = await askMall(mallApi.userCentre, undefined, options)
   if (config) session.centreLayout.set(layoutOf(config))
   return config
 }

@@ -15,7 +15,7 @@ import { paymentAppApi } from '../../src/server/payment-app'
 afterEach(() => vi.restoreAllMocks())
 
 async function say<Ask extends object, Reply>(member: Member, to: Entry<Ask, Reply>, ask: Ask) {
-  const { data, msg } = await dispatch('POST', to.path, ask, { 'x-access-token': logIn(member) })
+  const { data, msg } = await dispatch(to, ask, { 'x-access-token': logIn(member) })
   return { data: data as Reply, msg }
 }
 

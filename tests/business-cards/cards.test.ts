@@ -3,7 +3,7 @@ import { findMember, type Member } from '../../mall/members'
 import { businessCardApi } from '../../src/server/business-card'
 import { cardChatApi } from '../../src/server/card-chat'
 import { say } from '../chains/say'
-import { post } from '../../src/session/request'
+import { askMall } from '../../src/session/request'
 import { loses, open } from '../phone'
 
 it('creates a card with the command, finds it in the list, and edits it', async () => {
@@ -81,8 +81,8 @@ it("edits a client's notes and keeps a colleague's change; a link without the da
   await phone.tap('设置')
   await phone.type('请输入备注', '下周回电')
   await phone.leaveAndReload()
-  const { basic_info: colleagues } = await post(businessCardApi.client, { user_id: '3' })
-  await post(businessCardApi.saveClient, { id: '3', basic_info: { ...colleagues!, address: '学院路 30 号' } })
+  const { basic_info: colleagues } = await askMall(businessCardApi.client, { user_id: '3' })
+  await askMall(businessCardApi.saveClient, { id: '3', basic_info: { ...colleagues!, address: '学院路 30 号' } })
   await phone.tap('提交设置')
   await phone.sees('AI分析')
   expect(phone.asked(businessCardApi.saveClient).at(-1)).toMatchObject({ basic_info: { address: '学院路 30 号' } })

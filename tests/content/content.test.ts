@@ -13,7 +13,7 @@ import { orderApi, OrderStatus } from '../../src/server/order'
 import { shortVideoApi } from '../../src/server/short-video'
 import { dropExpiredLogin } from '../../src/session/member'
 import { refreshProfile, startSession } from '../../src/session/profile'
-import { post } from '../../src/session/request'
+import { askMall } from '../../src/session/request'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { stored } from '../../src/shell/storage'
@@ -243,7 +243,7 @@ it('goes back from the refused comments of a deleted post to its video', async (
   const phone = await open('mch/grass/grassVideo/index?content_id=3', { as: '13800000004' })
   await phone.sees('一盏灯、一把椅子')
   // On another phone.
-  await post(postApi.remove, { content_id: 3 })
+  await askMall(postApi.remove, { content_id: 3 })
   await phone.tap('写评论')
   await phone.sees('动态不存在')
   await phone.tap('返回')

@@ -211,7 +211,7 @@ it('earns commissions from a member who registered by a shared link, from the fi
   sendCode(mobile)
   const ask = { username: mobile, password: '', captcha: readSms(mobile) }
   const { headers } = invited.calls.at(-1)!
-  await dispatch('POST', identityApi.login.path, ask, headers)
+  await dispatch(identityApi.login, ask, headers)
   const goods_list = [{ id: 12, goods_attr_id: findGoods(12).skus[0]!.id, num: 1, cart_id: 0 }]
   const list = [{ mch_id: 0, goods_list, use_coupon_list: [] }]
   const wish = { list, user_address_id: 0, use_score: 0, deduct_currencies: [] }

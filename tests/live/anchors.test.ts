@@ -17,10 +17,7 @@ it('counts a sale for its live, pays the commission on receipt, and takes it bac
   const headers = { 'x-access-token': logIn(host) }
   /** Sales of the live, commission pending and paid, and the anchor's income. */
   async function figures() {
-    const asked = [
-      dispatch('GET', anchorApi.history.path, {}, headers),
-      dispatch('GET', anchorApi.commission.path, {}, headers),
-    ]
+    const asked = [dispatch(anchorApi.history, {}, headers), dispatch(anchorApi.commission, {}, headers)]
     const [{ live: past }, [sums]] = (await Promise.all(asked)).map(({ data }) => data) as [
       { live: PageOf<LiveRecord> },
       Record<'frozen' | 'wallet', string>[],
@@ -72,11 +69,10 @@ it("counts an anchor's followers, and those won and lost today", async () => {
     'x-access-token': logIn(findMember(mobile)!),
   }))
   const figures = async () => {
-    const { fans_num, add_num, cancel_num } = (await dispatch('POST', anchorApi.fans.path, {}, host!))
-      .data as FansReport
+    const { fans_num, add_num, cancel_num } = (await dispatch(anchorApi.fans, {}, host!)).data as FansReport
     return [fans_num, add_num, cancel_num]
   }
-  const turn = () => dispatch('POST', liveApi.follow.path, { record_id: 1 }, fan!)
+  const turn = () => dispatch(liveApi.follow, { record_id: 1 }, fan!)
   const [fans] = (await figures()) as [number]
   await turn()
   expect(await figures()).toEqual([fans + 1, 1, 0])

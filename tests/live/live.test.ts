@@ -40,7 +40,7 @@ function other(mobile: string, live = 1) {
     client,
     heard: [] as GroupMessage[],
     does: <Ask extends object, Reply>(entry: Entry<Ask, Reply>, ask: NoInfer<Ask>) =>
-      dispatch('POST', entry.path, ask, { 'x-access-token': token }),
+      dispatch(entry, ask, { 'x-access-token': token }),
     say: <Kind extends MessageKind>(kind: Kind, content: RoomMessages[Kind], to = ownTopic) => {
       const message = messageOf(member.nickname, kind, content)
       return client.publishAsync(to, JSON.stringify(message), { qos: 1 })
@@ -403,7 +403,7 @@ it('requires both sides of the ID card, then shows the application as under revi
 
   const sent = { mobile: '13800000006', verify_code: readSms('13800000006') }
   const token = { 'x-access-token': logIn(findMember('13800000006')!) }
-  await dispatch('POST', anchorApi.certify.path, sent, token)
+  await dispatch(anchorApi.certify, sent, token)
   const later = await open('live/pages/enter/audit', { as: '13800000006' })
   await later.sees('审核中')
   await later.tap('返回首页')

@@ -18,7 +18,7 @@ const later = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 const DAY = 86_400
 
 async function ask<Ask>(to: Entry<Ask, unknown>, of: Ask, who = member) {
-  const { code, msg } = await dispatch('GET', to.path, of as object, { 'x-access-token': logIn(who) })
+  const { code, msg } = await dispatch(to, of as object, { 'x-access-token': logIn(who) })
   return code === 0 ? 'done' : msg
 }
 
@@ -127,7 +127,7 @@ it('loses the answer to a review, then finds the review at the mall', async () =
 })
 
 it('asks for the draw once when the time is up, also as a visitor', async () => {
-  const { data } = (await dispatch('GET', raffleApi.detail.path, { id: 3 }, {})) as unknown as { data: RaffleDetail }
+  const { data } = (await dispatch(raffleApi.detail, { id: 3 }, {})) as unknown as { data: RaffleDetail }
   answer(raffleApi.detail, () => ({
     ...data,
     detail: { ...data.detail, status: RaffleStatus.running, count_down: -3 },

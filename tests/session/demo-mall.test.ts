@@ -82,7 +82,12 @@ it('serves parts of a video', async () => {
 
 /** Sends a request of member 2, which may be one that no client sends. */
 const send = (to: Entry<never, unknown>, ask: object) =>
-  dispatch('POST', to.path, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
+  dispatch(to, ask, { 'x-access-token': logIn(findMember('13800000002')!) })
+
+it('answers the method of an entry only', async () => {
+  expect(await send(postApi.list, {})).toMatchObject({ code: 0 })
+  expect(await send({ ...postApi.list, method: 'POST' }, {})).toMatchObject({ code: 404 })
+})
 
 const post = { title: '新动态', main_text: '内容', cate_id: 1, content_type: 1, source_url: 'a.webp' }
 const video = { title: '新视频', video_url: 'a.mp4', label_id: [], related_type: 1 }

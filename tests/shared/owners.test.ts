@@ -6,7 +6,7 @@ import { identityApi } from '../../src/server/identity'
 import { orderApi } from '../../src/server/order'
 import { userInfo } from '../../src/session/member'
 import { logout, refreshProfile, startSession } from '../../src/session/profile'
-import { get } from '../../src/session/request'
+import { askMall } from '../../src/session/request'
 import { isLogin, session } from '../../src/session/session'
 import { orderData } from '../../src/shared/orders/order-data'
 import { confirm } from '../../src/shell/feedback'
@@ -54,7 +54,7 @@ it('repeats a request that was refused for an older login', async () => {
   const phone = await openAs('pages/index/index', FIRST)
   session.token.set('expired')
   phone.hold = true
-  const late = get(orderApi.list, { status: '', page: 1, limit: 10 })
+  const late = askMall(orderApi.list, { status: '', page: 1, limit: 10 })
   session.token.set(newLogin(FIRST))
   release(phone)
   expect((await late).list.length).toBeGreaterThan(0)

@@ -20,7 +20,7 @@ import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
 import { fetchRow } from '../../src/page-table'
 import { dealUnderWay } from '../../src/session/lost-deal'
-import { post, request, Unanswered } from '../../src/session/request'
+import { askMall, request, Unanswered } from '../../src/session/request'
 import { session } from '../../src/session/session'
 import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { noteChange } from '../../src/shell/changes'
@@ -188,6 +188,9 @@ it('taps 确定 twice quickly, and the second tap presses nothing on the page be
 
 it('taps 加入 twice quickly, and the counter that appears counts the second tap', async () => {
   const phone = await open('plugins3/Solitaire/details/details?relayId=1', { as: '13800000007' })
+  await phone.rests()
+  // Buttons that have just moved take no taps.
+  await new Promise(done => setTimeout(done, 400))
   await phone.tapThere(/^加入/)
   await phone.tapThere('增加')
   await vi.waitFor(() => expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 2 }]))
@@ -544,8 +547,8 @@ it.each([
   async ({ form, hint, text, save, by, elsewhere, sent }) => {
     const phone = await open(form, { isHanded: true })
     await phone.type(hint, text)
-    const known = by.path === anchorApi.saveNotice.path ? await post(anchorApi.notice, { id: '5' }) : {}
-    await request('POST', by, { id: 5, ...known, ...elsewhere })
+    const known = by.path === anchorApi.saveNotice.path ? await askMall(anchorApi.notice, { id: '5' }) : {}
+    await request(by, { id: 5, ...known, ...elsewhere })
     await phone.tap(save)
     await vi.waitFor(() => expect(phone.asked(by).at(-1)).toMatchObject(sent))
     await phone.rests()

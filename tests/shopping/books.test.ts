@@ -26,7 +26,7 @@ const earnedWith = (member: Member, { order_no }: KeptOrder) =>
     0,
   )
 
-const upToDate = () => dispatch('POST', mallApi.userCentre.path, {}, {})
+const upToDate = () => dispatch(mallApi.userCentre, {}, {})
 
 it('no balance was ever negative', () => {
   const all = [...initialMembers, ...merchants].flatMap(holder => movements(holder))
@@ -73,10 +73,10 @@ it('takes back the commission on a refunded order, from later income if necessar
   expect(income()).toBe(0)
   const owed = earnedWith(referrer, first)
   expect(owed).toBeGreaterThan(0)
-  const sums = (await dispatch('POST', incomeApi.info.path, {}, headers)).data as AssetOverview
+  const sums = (await dispatch(incomeApi.info, {}, headers)).data as AssetOverview
   const [all, waiting, taken] = [sums.total_income, sums.income_frozen, sums.total_cash].map(Number)
   expect(all).toBeCloseTo(waiting! + taken! - owed, 2)
-  const { data } = await dispatch('GET', withdrawalApi.settings.path, { from: 1 }, headers)
+  const { data } = await dispatch(withdrawalApi.settings, { from: 1 }, headers)
   expect((data as CashSetting).notice!.content).toContain(`有${owed.toFixed(2)}元佣金待扣回`)
   setStatus(second, OrderStatus.received)
   await upToDate()

@@ -14,17 +14,17 @@ it('gives points once products are received, and takes them back with a refund',
   const member = findMember('13800000004')!
   const headers = { 'x-access-token': logIn(member) }
   const points = async () => {
-    await dispatch('POST', userApi.info.path, {}, headers)
+    await dispatch(userApi.info, {}, headers)
     return holding(member, 'score')
   }
   const onTheWay = async () => {
-    const { data } = await dispatch('GET', pointsApi.log.path, { page: 1, status: PointsStatus.pending }, headers)
+    const { data } = await dispatch(pointsApi.log, { page: 1, status: PointsStatus.pending }, headers)
     return (data as PageOf<unknown>).pagination!.total_count
   }
   const before = await points()
   const onItsWay = orders(member).find(({ status }) => status === OrderStatus.sent)!
   const waiting = await onTheWay()
-  await dispatch('POST', orderApi.confirm.path, { order_id: onItsWay.id }, headers)
+  await dispatch(orderApi.confirm, { order_id: onItsWay.id }, headers)
   const promised = onItsWay.detail!.map(({ goods_info }) => Math.floor(Number(goods_info.total_original_price) / 10))
   expect(await points()).toBe(before + promised[0]! + promised[1]!)
   expect(await onTheWay()).toBe(waiting! - 1)

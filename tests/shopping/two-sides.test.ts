@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import { payOut, termsOf, withdrawals } from '../../mall/account/withdrawals'
 import { addresses } from '../../mall/addresses'
-import { answer } from '../../mall/answer'
+import '../../mall/http'
+import { answer, dispatch } from '../../mall/answer'
 import { DAY, startOfDay } from '../../mall/clock'
 import { usableCoupons } from '../../mall/coupons'
 import { findGoods } from '../../mall/goods'
-import { respond } from '../../mall/http'
 import { holding, move, movements } from '../../mall/ledger'
 import { addMember, findMember, logIn, members } from '../../mall/members'
 import { merchants, openDesk } from '../../mall/merchants'
@@ -20,11 +20,9 @@ import { userApi } from '../../src/server/user'
 
 type Reply = { code: number; msg: string; data: any }
 
-/** Sends a request as a phone does. */
-async function ask(entry: Entry<never, unknown>, fields: object, headers: Record<string, string>): Promise<Reply> {
-  const { body } = (await respond('POST', `/mall/${entry.path}`, headers, Buffer.from(JSON.stringify(fields))))!
-  return JSON.parse(String(body)) as Reply
-}
+/** Sends a request. The reply stays as it is when the mall's records change. */
+const ask = async (entry: Entry<never, unknown>, fields: object, headers: Record<string, string>) =>
+  JSON.parse(JSON.stringify(await dispatch(entry, fields, headers))) as Reply
 const as = (mobile: string) => ({ 'x-access-token': logIn(findMember(mobile)!) })
 
 const [lifestyle, , digital] = merchants

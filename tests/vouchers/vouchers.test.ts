@@ -125,7 +125,7 @@ it('shows a payment to the payee who is looking at the proceeds, and still to th
   const payee = await open('protect/cashier/proceeds_record', { as: other })
   await payee.sees('3.20')
   const headers = { 'x-access-token': logIn(findMember(one)!) }
-  await dispatch('POST', payeeCodeApi.pay.path, { id: 2, pay_price: '4.5', pay_type: 'balance' }, headers)
+  await dispatch(payeeCodeApi.pay, { id: 2, pay_price: '4.5', pay_type: 'balance' }, headers)
   vi.advanceTimersByTime(10_000)
   await payee.sees('4.50')
   vi.useRealTimers()

@@ -1,6 +1,6 @@
 import { identityApi } from '@/server/identity'
 import { viewedGoodsApi } from '@/server/viewed-goods'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { mallSetting } from '@/session/mall-config'
 import { asRows } from '@/shared/requests/as-rows'
 import { page } from '@/shell/page'
@@ -8,7 +8,7 @@ import type { PageTable } from '@/shell/stack'
 
 const agreement = (title: string, field: 'content' | 'privacy_policy') =>
   page({ title }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(identityApi.privacyPolicy))[field] }],
+    load: async () => [{ html: (await askMall(identityApi.privacyPolicy))[field] }],
   })
 
 export default {
@@ -79,10 +79,10 @@ export default {
   'pages/user/collect/list': page({ title: '我的收藏' }, () => import('./saved/FavouritesPage.vue')),
   'pages/user/footmark/list': page({ title: '我的足迹' }, () => import('./saved/SavedGoods.vue'), {
     ask: async page => {
-      const reply = await post(viewedGoodsApi.list, { page, type: 'goods' })
+      const reply = await askMall(viewedGoodsApi.list, { page, type: 'goods' })
       return asRows(reply, goods => ({ ...goods, id: goods.footmark_id }))
     },
-    forget: id => get(viewedGoodsApi.remove, { id }, { loading: true }),
+    forget: id => askMall(viewedGoodsApi.remove, { id }, { loading: true }),
     question: '确认删除该商品？',
     picture: 'footmark.png',
     none: '当前还没有浏览足迹哦，快去浏览商品吧~',

@@ -1,7 +1,7 @@
 import type { Outcome } from '@/families/OutcomePage.vue'
 import { ReviewStatus } from '@/server/review-status'
 import { storeBonusApi } from '@/server/store-bonus'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { days, earnings, recommendedStores, sampleStores } from './dividends/lists'
@@ -10,7 +10,7 @@ const tablePage = () => import('./dividends/TablePage.vue')
 
 /** The review of the member's application. */
 async function loadReview(): Promise<Outcome> {
-  const { status, title, content: text } = await get(storeBonusApi.application)
+  const { status, title, content: text } = await askMall(storeBonusApi.application)
   if (status === ReviewStatus.inReview)
     return { icon: 'wait', title, text, buttons: [{ name: '返回首页', to: 'pages/index/index' }] }
   if (status === ReviewStatus.refused)
@@ -39,6 +39,6 @@ export const storePages = {
   'mch/dividend/profit/storeMoney': page({ title: '服务门店收益' }, () => import('./dividends/SampleEarningsPage.vue')),
   'mch/dividend/profit/mingxi': page({ title: '服务门店明细' }, tablePage, sampleStores),
   'mch/dividend/rule/index': page({ title: '规则说明' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: await get(storeBonusApi.rules) }],
+    load: async () => [{ html: await askMall(storeBonusApi.rules) }],
   }),
 } satisfies PageTable

@@ -1,6 +1,6 @@
 import { groupBuyApi } from '@/server/group-buy'
 import { storeApi } from '@/server/store'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -75,7 +75,7 @@ export default {
   ),
   'mch/group-buy/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
     preview: ({ list, user_address_id, use_score }, { active_id = '', now_active_id }) =>
-      post(groupBuyApi.preview, { list, user_address_id, use_score, now_active_id, active_id }),
+      askMall(groupBuyApi.preview, { list, user_address_id, use_score, now_active_id, active_id }),
     async submit({ list, user_address_id, use_score }, { goods_id, active_id = '', now_active_id }, settle) {
       const { token, queue_id, order_id } = await settle(groupBuyApi.submit, {
         list,
@@ -97,7 +97,7 @@ export default {
     () => import('./groups/GroupOrdersPage.vue'),
   ),
   'mch/group-buy/poster': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
-    load: query => post(groupBuyApi.poster, { detail_id: query.detail_id ?? '', goods_id: query.goods_id ?? '' }),
+    load: query => askMall(groupBuyApi.poster, { detail_id: query.detail_id ?? '', goods_id: query.goods_id ?? '' }),
     name: '拼团海报',
   }),
 } satisfies PageTable

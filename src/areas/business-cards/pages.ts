@@ -1,5 +1,5 @@
 import { businessCardApi } from '@/server/business-card'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -40,7 +40,7 @@ export default {
     },
   ),
   'plugins/business-card/code/code': page({ title: '二维码' }, () => import('@/families/PosterPage.vue'), {
-    load: () => post(businessCardApi.poster),
+    load: () => askMall(businessCardApi.poster),
     name: '名片码',
     button: '保存图片',
   }),

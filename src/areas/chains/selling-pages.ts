@@ -1,6 +1,6 @@
 import { OrderStatus } from '@/server/order'
 import { chainApi } from '@/server/chain'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { MOST_PICTURES } from '@/shared/forms/most-pictures'
 import { must } from '@/shared/requests/use-action'
 import { toast } from '@/shell/feedback'
@@ -44,7 +44,7 @@ export const sellingPages = {
     send: async ([line], { orderId }) => {
       const { pic_url: _, ...review } = line!
       const commentData = JSON.stringify(review)
-      await post(chainApi.review, { order_id: Number(orderId), commentData }, { loading: true })
+      await askMall(chainApi.review, { order_id: Number(orderId), commentData }, { loading: true })
       toast('评论成功')
     },
   }),

@@ -4,7 +4,7 @@ import { postApi } from '@/server/post'
 import { shortVideoApi, type VideoComment } from '@/server/short-video'
 import { userInfo } from '@/session/member'
 import { ensureProfile } from '@/session/profile'
-import { get, post, showError, Unanswered } from '@/session/request'
+import { askMall, showError, Unanswered } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { must, useAction } from '@/shared/requests/use-action'
 import { usePagedList } from '@/shared/requests/use-paged-list'
@@ -18,16 +18,16 @@ export interface CommentSource {
 }
 
 export const postComments: CommentSource = {
-  list: (content_id, page) => get(postApi.comments, { content_id, page }),
+  list: (content_id, page) => askMall(postApi.comments, { content_id, page }),
   send: async (content_id, content) =>
-    post(postApi.comment, { content_id, content, uid: (await ensureProfile())?.user_id }),
+    askMall(postApi.comment, { content_id, content, uid: (await ensureProfile())?.user_id }),
 }
 
 export const videoComments: CommentSource = {
-  list: (video_id, page) => post(shortVideoApi.comments, { video_id, page }),
-  send: (video_id, content) => post(shortVideoApi.comment, { video_id, content }),
+  list: (video_id, page) => askMall(shortVideoApi.comments, { video_id, page }),
+  send: (video_id, content) => askMall(shortVideoApi.comment, { video_id, content }),
   like: ({ id, is_praise }) =>
-    post(shortVideoApi.likeComment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
+    askMall(shortVideoApi.likeComment, { comment_id: id, type: is_praise ? 'unpraise' : 'praise' }),
 }
 
 /** Some malls send comments without ids; text and avatar are compared instead. */

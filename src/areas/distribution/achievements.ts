@@ -1,7 +1,7 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import type { Rights } from '@/families/RightsPage.vue'
 import { achievementApi, type AchievementSummary, type SalesReward, type SettledRecord } from '@/server/achievement'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'
@@ -22,11 +22,11 @@ export const rewardBasis: Programme = {
       tabs: [
         {
           name: '团队业绩',
-          ask: async page => rowsOf(await post(achievementApi.teamSettlements, { page, grant_id }), teamLines),
+          ask: async page => rowsOf(await askMall(achievementApi.teamSettlements, { page, grant_id }), teamLines),
         },
         {
           name: '个人业绩',
-          ask: async page => rowsOf(await post(achievementApi.ownSettlements, { page, grant_id }), orderLines),
+          ask: async page => rowsOf(await askMall(achievementApi.ownSettlements, { page, grant_id }), orderLines),
         },
       ],
     }
@@ -61,7 +61,7 @@ export const conditions: Rights = {
     return id ? { name: nickname, picture: avatar_url, facts: [`ID:${id}`] } : undefined
   },
   async levels() {
-    const { enable_rules, rule_rights } = await post(achievementApi.settings)
+    const { enable_rules, rule_rights } = await askMall(achievementApi.settings)
     return [{ name: '奖励条件', detail: Number(enable_rules) ? rule_rights : '无需条件' }]
   },
 }

@@ -1,3 +1,4 @@
+import { otherWay } from '@/server/endpoint'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
   distributionApi,
@@ -10,7 +11,7 @@ import {
 } from '@/server/distribution'
 import { MoneyDirection } from '@/server/wallet'
 import { words } from '@/session/mall-config'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { rightsOf } from '@/shared/programmes/rights'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
@@ -30,7 +31,7 @@ const entries = {
 /** The page with the monthly rewards of one kind. */
 const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => Line[]): Programme => ({
   async load() {
-    const { info } = await get(distributionApi.info)
+    const { info } = await askMall(otherWay(distributionApi.info))
     must(info, '暂无数据')
     return {
       person: {
@@ -46,7 +47,7 @@ const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => 
         {
           name: '奖励明细',
           async ask(page) {
-            const reply = await get(entries[kind], { page })
+            const reply = await askMall(entries[kind], { page })
             return asRows(reply, row => ({
               lines: [
                 ...linesOf(row),
@@ -74,8 +75,8 @@ export const team = rewardPage('team', () => [])
 
 /** The page with the benefits of each level. */
 export const rights = rightsOf(
-  async () => (await get(distributionApi.info)).info,
-  async () => (await get(distributionApi.levels)).list,
+  async () => (await askMall(otherWay(distributionApi.info))).info,
+  async () => (await askMall(distributionApi.levels)).list,
 )
 
 /** The page of the member's points: given, pending and expired. */
@@ -83,7 +84,7 @@ export const points: Programme = {
   title: () => `${words.points}宝`,
   empty: '暂无记录',
   async load() {
-    const account = await unlessRefused(get(pointsApi.info))
+    const account = await unlessRefused(askMall(pointsApi.info))
     return {
       person: account && {
         name: account.nickname,
@@ -99,7 +100,7 @@ export const points: Programme = {
       tabs: ['已发放', '待发放', '已过期'].map((name, status) => ({
         name,
         async ask(page) {
-          const reply = await get(pointsApi.log, { page, status })
+          const reply = await askMall(pointsApi.log, { page, status })
           return asRows(reply, row => ({
             // Without ¥: points aren't worth a yuan each.
             name: unlessMissing`${row.score}${words.points}`,
@@ -121,7 +122,7 @@ const { received, spent } = MoneyDirection
 /** The page of income from group buys that the mall fills by itself ("AI智能拼团"). */
 export const aiGroupIncome: Programme = {
   load: async () => {
-    const income = await unlessRefused(post(incomeApi.info))
+    const income = await unlessRefused(askMall(incomeApi.info))
     const { ai_frozen_income = 0, ai_payment_income_sum = 0 } = income?.ai_group_buy ?? {}
     return {
       figures: income && [
@@ -132,7 +133,7 @@ export const aiGroupIncome: Programme = {
         {
           name: '',
           async ask(page) {
-            const reply = await get(aiGroupBuyApi.incomeLog, { page, limit: 10 })
+            const reply = await askMall(aiGroupBuyApi.incomeLog, { page, limit: 10 })
             return asRows(reply, row => ({
               lines: [
                 [

@@ -4,7 +4,7 @@ import type { Captions } from '@/server/mall'
 import type { Payout } from '@/server/wallet'
 import { type CashRecord, withdrawalApi, WithdrawalSource, WithdrawalStatus } from '@/server/withdrawal'
 import { words } from '@/session/mall-config'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { readTerms } from '@/shared/payment/withdrawal'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
@@ -20,7 +20,7 @@ const isFromBalance = ({ from }: Query) => Number(from) === WithdrawalSource.bal
 export const withdrawal = {
   terms: async (query: Query) =>
     readTerms(
-      await get(withdrawalApi.settings, {
+      await askMall(withdrawalApi.settings, {
         from: isFromBalance(query) ? WithdrawalSource.balance : WithdrawalSource.income,
       }),
       {
@@ -56,7 +56,7 @@ export const withdrawals: Programme = {
   title: () => captions.caption('title_text', '提现明细'),
   empty: '暂无记录',
   async load() {
-    const summary = await unlessRefused(get(withdrawalApi.detail))
+    const summary = await unlessRefused(askMall(withdrawalApi.detail))
     mallCaptions.value = summary?.withdraw_style as Captions | undefined
     const { caption, inUnit, unit } = captions
     /** In the order of `WithdrawalStatus`. */
@@ -79,7 +79,7 @@ export const withdrawals: Programme = {
       ].map(({ name, status }) => ({
         name,
         async ask(page) {
-          const reply = await post(withdrawalApi.list, { page, limit: 20, status })
+          const reply = await askMall(withdrawalApi.list, { page, limit: 20, status })
           return asRows(reply, row => ({
             lines: [
               [caption('withdraw_status', '提现状态'), states[row.status]],

@@ -1,5 +1,5 @@
 import { bargainApi } from '@/server/bargain'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -15,7 +15,7 @@ export const bargainPages = {
     () => import('./bargains/BargainPage.vue'),
   ),
   'plugins2/bargain/submit': page({ title: '提交订单' }, () => import('@/families/OrderForm.vue'), {
-    preview: fields => post(bargainApi.preview, fields),
+    preview: fields => askMall(bargainApi.preview, fields),
     async submit(fields, { jump_url = '', uid = '' }, settle) {
       const { token, queue_id, order_id } = await settle(bargainApi.submit, {
         ...fields,
@@ -26,6 +26,6 @@ export const bargainPages = {
     },
   }),
   'plugins2/bargain/bargainRule': page({ title: '砍价规则' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ plain: (await get(bargainApi.settings)).rule }],
+    load: async () => [{ plain: (await askMall(bargainApi.settings)).rule }],
   }),
 } satisfies PageTable

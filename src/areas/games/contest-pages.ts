@@ -1,5 +1,5 @@
 import { contestApi } from '@/server/contest'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -33,7 +33,7 @@ export const contestPages = {
   'plugins2/pk/rule': page({ title: '规则协议', linkTexts: ['type'] }, () => import('@/families/TextPage.vue'), {
     async load({ type }) {
       const head = { person: '个人PK规则', team: '战队PK规则' }[type ?? '']
-      const html = head && (await get(contestApi.rules))?.[type as 'person' | 'team']
+      const html = head && (await askMall(contestApi.rules))?.[type as 'person' | 'team']
       return [html ? { head, html } : { head, plain: '无需条件' }]
     },
   }),

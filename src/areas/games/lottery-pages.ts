@@ -1,6 +1,6 @@
 import { gridLotteryApi } from '@/server/grid-lottery'
 import { scratchCardApi } from '@/server/scratch-card'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -12,7 +12,7 @@ export const lotteryPages = {
   'plugins2/gongge/winRecord': page({ title: '中奖记录' }, () => import('./lotteries/GridLotteryRecordsPage.vue')),
   'plugins2/gongge/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     winIdField: 'pond_id',
-    preview: fields => post(gridLotteryApi.preview, fields),
+    preview: fields => askMall(gridLotteryApi.preview, fields),
     submit: (fields, settle) => settle(gridLotteryApi.submit, fields),
   }),
   'mch/scratch/index': page({ title: '刮刮卡' }, () => import('./lotteries/ScratchPage.vue')),
@@ -22,7 +22,7 @@ export const lotteryPages = {
   ),
   'mch/scratch/exchangeGood': page({ title: '兑换奖品' }, prizeOrder, {
     winIdField: 'scratch_id',
-    preview: fields => post(scratchCardApi.preview, fields),
+    preview: fields => askMall(scratchCardApi.preview, fields),
     submit: (fields, settle) => settle(scratchCardApi.submit, fields),
   }),
   'plugins/seckill/list': page({ title: '限时秒杀' }, () => import('./flash-sale/FlashSalePage.vue')),

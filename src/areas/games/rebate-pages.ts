@@ -1,5 +1,5 @@
 import { rebateApi } from '@/server/rebate'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -14,6 +14,6 @@ export const rebatePages = {
     () => import('./rebates/ParticipationsPage.vue'),
   ),
   'plugins4/rebate/rules': page({ title: '活动规则' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: await get(rebateApi.rules) }],
+    load: async () => [{ html: await askMall(rebateApi.rules) }],
   }),
 } satisfies PageTable

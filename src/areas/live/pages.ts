@@ -1,5 +1,5 @@
 import { anchorApi } from '@/server/live'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { dateFormat } from '@/shared/texts/time'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -71,7 +71,7 @@ export default {
   'live/pages/help/index': page({ title: '帮助中心' }, () => import('./AnchorHelpPage.vue')),
   'live/pages/help/article': page({ title: '详情' }, text, {
     load: async ({ id = '' }) => {
-      const { title, content, created_at } = await get(anchorApi.article, { id })
+      const { title, content, created_at } = await askMall(anchorApi.article, { id })
       return [{ head: title, note: dateFormat(created_at), html: content }]
     },
   }),

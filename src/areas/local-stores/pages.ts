@@ -1,4 +1,4 @@
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { storeApi, StoreSearch } from '@/server/store'
 import { chosenPlace } from '@/shared/places/chosen-place'
 import { must } from '@/shared/requests/use-action'
@@ -60,12 +60,12 @@ export default {
   ),
   'mch/o2o/good-shop/index': page({ title: '优选好店' }, () => import('./finding/StoreListPage.vue'), {
     // 25 stands for an unknown position.
-    load: async () => (await get(storeApi.nearbyStores, chosenPlace.eachCoordinateOr(25))).data?.store_list ?? [],
+    load: async () => (await askMall(storeApi.nearbyStores, chosenPlace.eachCoordinateOr(25))).data?.store_list ?? [],
   }),
   'mch/o2o/good-shop/category-store': page({ title: '好店' }, () => import('./finding/StoreListPage.vue'), {
     load: async ({ c_id }) => {
       must(c_id, '暂无门店信息')
-      const { data } = await get(storeApi.storesInCategory, { c_id, ...chosenPlace.eachCoordinateOr('') })
+      const { data } = await askMall(storeApi.storesInCategory, { c_id, ...chosenPlace.eachCoordinateOr('') })
       if (!data?.store_list?.length) toast('暂无店铺')
       return data?.store_list ?? []
     },
@@ -85,7 +85,7 @@ export default {
     {
       load: async ({ searchKey = '' }) =>
         (
-          await post(storeApi.findStores, {
+          await askMall(storeApi.findStores, {
             ...chosenPlace.eachCoordinateOr(''),
             type: StoreSearch.stores,
             key_word: searchKey,

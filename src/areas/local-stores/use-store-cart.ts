@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { GoodsStatus } from '@/server/cart'
 import type { Sku } from '@/server/goods'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { storeApi, type StoreCartLine, type StoreGoods } from '@/server/store'
 import {
@@ -53,7 +53,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
   // Visitors have no cart, and a request would ask them to log in.
   const load = useLoad(
     async () =>
-      isLogin() ? ((await get(storeApi.cart, { id: storeId })).list ?? []).filter(({ goods }) => goods) : [],
+      isLogin() ? ((await askMall(storeApi.cart, { id: storeId })).list ?? []).filter(({ goods }) => goods) : [],
     { live: true },
   )
   watch(
@@ -73,7 +73,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
 
   async function add({ id: attr }: Sku, num: number) {
     const item = { goods_id: chosenGoods.value!.id, attr, num, mch_id: 0 } as const
-    ;({ cartReload } = await putIntoCart(item, () => post(storeApi.addToCart, item, { loading: true })))
+    ;({ cartReload } = await putIntoCart(item, () => askMall(storeApi.addToCart, item, { loading: true })))
   }
 
   /** Removes lines once the member has confirmed it. */

@@ -1,6 +1,6 @@
 import { groupDrawApi } from '@/server/group-draw'
 import { orderApi } from '@/server/order'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { promotion, rewardQuota } from './group/programmes'
@@ -23,7 +23,7 @@ export const groupPages = {
   ),
   'plugins/luckyGroup/group/specialZone': page({ title: '专区' }, () => import('./group/SpecialZonePage.vue')),
   'plugins/luckyGroup/group/rule': page({ title: '描述' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(groupDrawApi.rules)).desc }],
+    load: async () => [{ html: (await askMall(groupDrawApi.rules)).desc }],
   }),
   'plugins/luckyGroup/group/detail': page(
     { title: '活动详情', titleBar: '#DB0505' },
@@ -38,7 +38,7 @@ export const groupPages = {
     { title: '提交订单', linkTexts: ['sign'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: fields => post(orderApi.preview, fields),
+      preview: fields => askMall(orderApi.preview, fields),
       async submit(fields, { attendType: attend_type = '', activityId: activity_id = '' }, settle) {
         const { token, queue_id } = await settle(groupDrawApi.submit, { ...fields, attend_type, activity_id })
         return ['plugins/luckyGroup/order/pay', { token, queue_id }]

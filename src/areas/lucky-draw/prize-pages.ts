@@ -1,5 +1,6 @@
+import { otherWay } from '@/server/endpoint'
 import { PrizeOrderStatus, raffleApi } from '@/server/raffle'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { Query } from '@/shell/address'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
@@ -8,7 +9,7 @@ import type { PageTable } from '@/shell/stack'
 
 const reviews = () => import('@/families/CommentList.vue')
 const ask = ({ activity_id }: Query, page: number) =>
-  post(raffleApi.reviews, { activity_id: Number(activity_id) || 0, page, limit: 20 })
+  askMall(otherWay(raffleApi.reviews), { activity_id: Number(activity_id) || 0, page, limit: 20 })
 
 /** Prize orders of raffles: claim, delivery and review. */
 export const prizePages = {
@@ -27,7 +28,7 @@ export const prizePages = {
     {
       newestFirst: true,
       load: async ({ id }) => {
-        const { detail } = await get(raffleApi.order, { id: Number(id) || 0 })
+        const { detail } = await askMall(raffleApi.order, { id: Number(id) || 0 })
         must(detail, '没有找到订单')
         const { express_no, express_code, express, mobile } = detail
         return {
@@ -46,14 +47,14 @@ export const prizePages = {
     () => import('@/families/ReviewForm.vue'),
     {
       lines: async query => {
-        const { id, status, goods } = (await get(raffleApi.order, { id: Number(query.id) || 0 })).detail
+        const { id, status, goods } = (await askMall(raffleApi.order, { id: Number(query.id) || 0 })).detail
         if (status !== PrizeOrderStatus.received) return undefined
         return [{ order_detail_id: id, pic_url: goods?.pic ?? '', grade_level: 5, content: '', pic_list: [] }]
       },
       send: ([line]) => {
         const { order_detail_id: id, grade_level, content, pic_list } = line!
         const review = { grade_level, content, pic_list: JSON.stringify(pic_list), order_id: id, id }
-        return post(raffleApi.review, review, { loading: true, showsMessage: true })
+        return askMall(raffleApi.review, review, { loading: true, showsMessage: true })
       },
     },
   ),

@@ -1,5 +1,5 @@
 import { raffleApi } from '@/server/raffle'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 
@@ -43,6 +43,6 @@ export const rafflePages = {
   ),
   'loot/lootRule/lootRule': page({ title: '夺宝规则', loadMoreAt: 'end' }, () => import('./raffle/RulesPage.vue')),
   'loot/questions/questions': page({ title: '常见问题', loadMoreAt: 'end' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ html: (await get(raffleApi.settings)).basic?.common_problem }],
+    load: async () => [{ html: (await askMall(raffleApi.settings)).basic?.common_problem }],
   }),
 } satisfies PageTable

@@ -1,5 +1,5 @@
 import { merchantApi } from '@/server/merchant'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { account, payouts, withdrawal } from './business/money'
@@ -15,7 +15,7 @@ export default {
     () => import('./business/PasswordPage.vue'),
   ),
   'mch/merchant/business/agreement': page({ title: '入驻协议' }, () => import('@/families/TextPage.vue'), {
-    load: async () => [{ plain: (await get(merchantApi.settings)).setting?.desc }],
+    load: async () => [{ plain: (await askMall(merchantApi.settings)).setting?.desc }],
   }),
   'mch/merchant/business/apply': page(
     { title: '成为入驻商家', accent: '#DB0505', linkTexts: ['edit'] },

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { type Chapter, courseApi, type CourseDetail, ShareTarget } from '@/server/course'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { mustSaveFiles } from '@/shared/requests/must-save-files'
 import { isRefusal } from '@/shared/requests/refusals'
@@ -45,7 +45,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   // Live: the member may have bought the course on another phone, or lost it.
   const detail = useLoad(
     async () => {
-      const reply = await get(courseApi.detail, { course_id })
+      const reply = await askMall(courseApi.detail, { course_id })
       return reply.course ? reply : undefined
     },
     { live: true },
@@ -76,7 +76,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
       const chapter_id = playableId.value
       if (!chapter_id) return null
       try {
-        return { ...(await post(courseApi.play, { course_id, chapter_id })), chapter_id }
+        return { ...(await askMall(courseApi.play, { course_id, chapter_id })), chapter_id }
       } catch (error) {
         if (!isRefusal(error)) throw error
         // If the member has lost the course, the page shows what opens it.
@@ -132,7 +132,7 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
 
   const like = useAction(async (likedText?: string, unlikedText?: string) => {
     const star_status = isOn(detail.data?.is_likes) ? 0 : 1
-    await get(courseApi.like, { course_id, star_status }).finally(detail.reload)
+    await askMall(courseApi.like, { course_id, star_status }).finally(detail.reload)
     if (likedText) toast(star_status ? likedText : unlikedText)
   })
 
@@ -144,11 +144,11 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     mustSaveFiles()
     const { id: chapter_id, name } = chapter.value
     const { video_url } =
-      currentMedia.value ?? (await post(courseApi.play, { course_id, chapter_id }, { loading: '下载中...' }))
+      currentMedia.value ?? (await askMall(courseApi.play, { course_id, chapter_id }, { loading: '下载中...' }))
     const isSaved = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, '下载中...')
     must(isSaved !== false, '保存失败,请稍后重试')
     if (isSaved) toast('保存成功')
-    await post(courseApi.reportDownload, { course_id, chapter_id })
+    await askMall(courseApi.reportDownload, { course_id, chapter_id })
     await detail.reload()
   })
 
@@ -156,8 +156,8 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
   const reportShare = useAction(async (relay_type: ShareTarget) => {
     const opensCourse = !isOlderPage && rights.value?.opensBy === 'sharing' && courseApi.openByShare.path
     await (opensCourse
-      ? get(courseApi.openByShare, { course_id, relay_type })
-      : get(courseApi.reportShare, { course_id }))
+      ? askMall(courseApi.openByShare, { course_id, relay_type })
+      : askMall(courseApi.reportShare, { course_id }))
     await detail.reload()
   })
   // The title bar can share the course before it has loaded.

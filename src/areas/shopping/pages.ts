@@ -1,7 +1,8 @@
+import { otherWay } from '@/server/endpoint'
 import { goodsApi } from '@/server/goods'
 import { ALL_ORDERS, orderApi, ParcelType } from '@/server/order'
 import { ReviewStatus } from '@/server/review-status'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -57,7 +58,7 @@ export default {
     { title: '全部评价', pullToRefresh: true, loadMoreAt: 'end' },
     () => import('@/families/CommentList.vue'),
     {
-      ask: (query, page) => post(goodsApi.comments, { goods_id: Number(query.goodsId), page, limit: 20 }),
+      ask: (query, page) => askMall(otherWay(goodsApi.comments), { goods_id: Number(query.goodsId), page, limit: 20 }),
     },
   ),
   'pages/goods/memberUpgrade': page(
@@ -82,7 +83,7 @@ export default {
   ),
   'pages/goods/subFail': page({ title: '审核中', login: 'optional' }, () => import('@/families/OutcomePage.vue'), {
     async outcome() {
-      const review = await get(orderApi.levelApplication)
+      const review = await askMall(orderApi.levelApplication)
       const { inReview, approved, refused } = ReviewStatus
       // In review and after approval, 重新填写 would do nothing.
       if (review?.check === inReview) return { icon: 'wait', title: '正在审核中' }
@@ -105,7 +106,7 @@ export default {
     { title: '提交订单', linkTexts: ['sign', 'courseIds'], clientTexts: ['jump_url'] },
     () => import('@/families/OrderForm.vue'),
     {
-      preview: (fields, { fundraising_id = '' }) => post(orderApi.preview, { ...fields, fundraising_id }),
+      preview: (fields, { fundraising_id = '' }) => askMall(orderApi.preview, { ...fields, fundraising_id }),
       async submit(
         fields,
         { fundraising_id = '', courseIds = '', activityCourseId, content_id, jump_url = '', uid },
@@ -152,7 +153,7 @@ export default {
     {
       load: async ({ orderId }) => {
         if (!Number(orderId)) return { goods: [], parcels: [] }
-        const { detail } = await post(orderApi.detail, { id: Number(orderId) })
+        const { detail } = await askMall(orderApi.detail, { id: Number(orderId) })
         must(detail, '没有找到订单')
         return {
           goods: readEach(detail.order_goods_list, ({ goods_info: { name, pic_url, attr_list } }) => ({

@@ -1,5 +1,5 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { memberAccount, protectedBalance, shopAccount } from './account/accounts'
@@ -26,7 +26,7 @@ export default {
     { title: '资金有保障', branded: true },
     () => import('@/families/TextPage.vue'),
     {
-      load: async () => [{ html: (await get(protectedBalanceApi.info)).info.trade_content }],
+      load: async () => [{ html: (await askMall(protectedBalanceApi.info)).info.trade_content }],
     },
   ),
   'protect/consumer/capital/capital_veriation_list': page({ title: '变动金额明细' }, ledger, orderPayouts(member)),

@@ -1,5 +1,5 @@
 import { deviceApi } from '@/server/device'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
@@ -51,7 +51,7 @@ export default {
   'vorq/uselog/uselog': page({ title: '使用记录', ...RED }, () => import('@/families/Ledger.vue'), {
     // Each use of the device is listed with the password that was typed into it.
     ask: async (next, { store_id = '' }) =>
-      asLines(await get(deviceApi.uses, { store_id, page: next }), ({ password, created_at }) => ({
+      asLines(await askMall(deviceApi.uses, { store_id, page: next }), ({ password, created_at }) => ({
         title: password,
         notes: [created_at],
         amount: '',

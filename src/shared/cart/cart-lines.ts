@@ -1,6 +1,6 @@
 import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
-import { post, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { isInStock } from '@/shared/goods/is-in-stock'
 import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
@@ -61,7 +61,7 @@ export function orderLine(line: CartItem): OrderLine {
 
 /** Removes lines from the cart at the mall. */
 export const removeFromCart = (lines: CartItem[]) =>
-  post(cartApi.modify, {
+  askMall(cartApi.modify, {
     list: lines.map(line => {
       const { cart_id: _cart, attr_id: attr, ...rest } = withoutCartFields(line)
       return { ...rest, attr, num: 0 }
@@ -99,7 +99,7 @@ export const mergeLines = <Line extends Counted>(lines: Line[], shown: Line[]): 
 /** Sends the new quantity to the mall. */
 export type SendQuantity = (line: { goods_id: number; attr: number; num: number }) => Promise<unknown>
 
-const intoCart: SendQuantity = line => post(cartApi.modify, { list: [line] })
+const intoCart: SendQuantity = line => askMall(cartApi.modify, { list: [line] })
 
 /**
  * Sends the quantity. Taps in the meantime are sent together afterwards. A refused quantity is reset. `done`: the message

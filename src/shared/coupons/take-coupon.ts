@@ -1,6 +1,7 @@
+import { otherWay } from '@/server/endpoint'
 import { shallowReactive } from 'vue'
 import { couponApi, type OfferedCoupon, ReceiveType } from '@/server/coupon'
-import { get, post, Unanswered } from '@/session/request'
+import { askMall, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
 import { isRefusal } from '@/shared/requests/refusals'
 import { toast } from '@/shell/feedback'
@@ -28,11 +29,11 @@ export function useCouponTaking(place: CouponPlace) {
     const isOnGoods = place === 'goodsPage'
     const fields = { coupon_id: offer.id, receive_type: isOnGoods ? ReceiveType.product : ReceiveType.elsewhere }
     try {
-      await (isOnGoods ? post : get)(couponApi.receive, fields, { loading: true })
+      await askMall(isOnGoods ? couponApi.receive : otherWay(couponApi.receive), fields, { loading: true })
     } catch (error) {
       // The member may have it already, from an earlier request whose answer was lost.
       if (!(error instanceof Unanswered) && !isRefusal(error)) throw error
-      const offers = await get(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
+      const offers = await askMall(couponApi.offers, undefined, { quiet: true }).catch(() => undefined)
       if (!offers?.list.some(({ id, is_receive }) => id === offer.id && is_receive)) throw error
     }
     taken.set(keyOf(offer), ++clock)

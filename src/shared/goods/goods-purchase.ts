@@ -1,5 +1,5 @@
 import { orderApi, type OrderLine } from '@/server/order'
-import { get, Refused, showError } from '@/session/request'
+import { askMall, Refused, showError } from '@/session/request'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm } from '@/shell/feedback'
 import { topPage } from '@/shell/stack'
@@ -9,7 +9,7 @@ import { mustKeep } from '@/shared/requests/use-action'
 /** Whether the mall sells this quantity. Shows the reason if not. */
 export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {
   try {
-    await get(orderApi.checkLimits, { goods_id, nums })
+    await askMall(orderApi.checkLimits, { goods_id, nums })
     return true
   } catch (error) {
     showError(error)
@@ -21,7 +21,7 @@ export async function allowsQuantity(goods_id: number, nums: number): Promise<bo
 export async function allowsMember(goods_id: number, nums: number): Promise<boolean> {
   const page = topPage()
   try {
-    await get(orderApi.checkMemberLevel, { goods_id, nums })
+    await askMall(orderApi.checkMemberLevel, { goods_id, nums })
     return true
   } catch (error) {
     // Code 1 refuses the member. Other codes ask for a login, for example.

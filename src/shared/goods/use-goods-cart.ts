@@ -1,7 +1,7 @@
 import { reactive, toRef } from 'vue'
 import { cartApi } from '@/server/cart'
 import type { Sku } from '@/server/goods'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
 import type { PurchaseContext } from '@/shared/orders/order-data'
@@ -15,7 +15,7 @@ export function useGoodsCart(
   mchId: () => number = () => 0,
   context: () => PurchaseContext = () => ({}),
 ) {
-  const lines = useLoad(async () => (isLogin() ? (await get(cartApi.list)).list : []))
+  const lines = useLoad(async () => (isLogin() ? (await askMall(cartApi.list)).list : []))
   const putIntoCart = usePutIntoCart(lines)
 
   async function add({ id: attr }: Sku, num: number) {
@@ -23,7 +23,7 @@ export function useGoodsCart(
     const origin = source && { source: JSON.stringify(source), sign, name }
     const line = { goods_id, attr, num, mch_id: mchId(), ...origin }
     // When no answer comes, `putIntoCart` looks for the line in the cart.
-    await putIntoCart(line, () => post(cartApi.add, line, { loading: true }))
+    await putIntoCart(line, () => askMall(cartApi.add, line, { loading: true }))
   }
 
   return reactive({ count: toRef(() => lines.data?.length), add })

@@ -1,13 +1,13 @@
 import { bookingApi } from '@/server/booking'
 import { OrderStatus } from '@/server/order'
-import { get, Refused } from '@/session/request'
+import { askMall, Refused } from '@/session/request'
 import { confirm, toast } from '@/shell/feedback'
 import { isReturned, type ReadOrder } from './read-order'
 
 /** The code that confirms a booking at the store. Shows a message if there is none. */
 export async function clerkCode(id: number) {
   try {
-    return await get(bookingApi.code, { id }, { loading: true })
+    return await askMall(bookingApi.code, { id }, { loading: true })
   } catch (error) {
     if (!(error instanceof Refused)) throw error
     toast('暂无二维码')

@@ -1,5 +1,5 @@
 import { orderApi, type OrderItem, OrderStatus, SUPPLY_CHAIN } from '@/server/order'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { confirmUnpaid } from '@/shared/payment/late-payments'
 import { useRowAction } from '@/shared/requests/use-row-action'
 import { timeOf } from '@/shared/texts/time'
@@ -56,7 +56,7 @@ export function useOrderActions(
 
   const send = useRowAction(
     async ({ id }: ReadOrder, change: keyof typeof changes) => {
-      await post(changes[change], { order_id: id }, { loading: true, showsMessage: true })
+      await askMall(changes[change], { order_id: id }, { loading: true, showsMessage: true })
       isDeleted = change === 'remove' && afterDeletion !== undefined
       if (isDeleted) await after(1000, leave)
     },

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { joinpayConfig, type PayData, type PaymentPayload, type PaymentRequest, type PayType } from '@/server/payment'
 import { orderApi } from '@/server/order'
-import { get, request } from '@/session/request'
+import { askMall, request } from '@/session/request'
 import { must, useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { type Proof, type Settle, useDeal } from '@/shared/requests/use-deal'
@@ -123,14 +123,12 @@ export const sayOrderIsPlaced = () => toast('订单已提交，可在待付款�
 
 /** Asks the mall whether it has received a payment by an app or a bank. */
 export async function isPaid(payment_order_union_id: number) {
-  const reply = await request('POST', orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(
-    () => undefined,
-  )
+  const reply = await request(orderApi.isPaid, { payment_order_union_id }, { quiet: true }).catch(() => undefined)
   return reply?.code === 0 && reply.data?.is_pay === 1
 }
 
 const isMiniProgramOpen = () =>
-  get(joinpayConfig).then(
+  askMall(joinpayConfig).then(
     config => config.joinpay_wechat_app_payment_open === 1,
     () => false,
   )

@@ -1,6 +1,6 @@
 import type { Address } from '@/server/address'
 import { userApi } from '@/server/user'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isRefusal } from '@/shared/requests/refusals'
 import { must } from '@/shared/requests/use-action'
 import { addressText } from './address-text'
@@ -18,7 +18,7 @@ export interface AddressDraft {
 }
 
 export const ownAddresses = async () =>
-  ((await post(userApi.addresses))?.list ?? []).map(address => ({ ...address, text: addressText(address) }))
+  ((await askMall(userApi.addresses))?.list ?? []).map(address => ({ ...address, text: addressText(address) }))
 
 /** The member's default address, otherwise the first one; null if they have none. */
 export async function usualAddress() {
@@ -29,7 +29,7 @@ export async function usualAddress() {
 /** Loads, saves and deletes an address of the member's address book, for a form. */
 export const addressBook = {
   async load(id: number): Promise<AddressDraft> {
-    const found = await get(userApi.address, { id })
+    const found = await askMall(userApi.address, { id })
     must(found && 'id' in found, '地址不存在')
     const { name, mobile, detail, province_id, province, city_id, city, district_id, district } = found
     const town = { id: found.town_id, name: found.town, district_id }
@@ -43,7 +43,7 @@ export const addressBook = {
 
   /** The saved address with the same content, for a form whose answer was lost. */
   async find({ name, mobile, region, detail }: AddressDraft) {
-    const { list } = await post(userApi.addresses)
+    const { list } = await askMall(userApi.addresses)
     return list?.find(
       address =>
         address.name === name &&
@@ -75,7 +75,7 @@ export const addressBook = {
       detail,
       is_default: isDefault ? 1 : 0,
     }
-    const send = async (record: Address) => ({ ...record, ...(await post(userApi.saveAddress, record)) })
+    const send = async (record: Address) => ({ ...record, ...(await askMall(userApi.saveAddress, record)) })
     try {
       return await send(address)
     } catch (error) {
@@ -88,5 +88,5 @@ export const addressBook = {
     }
   },
 
-  remove: async (id: number) => await get(userApi.removeAddress, { id }, { showsMessage: true }),
+  remove: async (id: number) => await askMall(userApi.removeAddress, { id }, { showsMessage: true }),
 }

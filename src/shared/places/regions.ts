@@ -1,5 +1,5 @@
 import { addressInfo, districtApi, type RegionNode, type Town } from '@/server/district'
-import { type Envelope, post, Refused, request } from '@/session/request'
+import { askMall, type Envelope, Refused, request } from '@/session/request'
 
 /** A province, city or district with its parts. */
 export interface Region {
@@ -19,7 +19,7 @@ let tree: Promise<Region[]> | undefined
 
 /** All provinces with their cities and districts. Loaded once. */
 export const regionTree = () =>
-  (tree ??= post(addressInfo).then(treeOf, (error: unknown) => {
+  (tree ??= askMall(addressInfo).then(treeOf, (error: unknown) => {
     tree = undefined
     throw error
   }))
@@ -28,7 +28,7 @@ type TownReply = Envelope<Town[]> & { list?: Town[] }
 
 /** The towns and streets of a district. */
 export async function townsOf(district_id: number | string): Promise<Town[]> {
-  const reply: TownReply = await request('GET', districtApi.towns, { district_id }, { loading: true })
+  const reply: TownReply = await request(districtApi.towns, { district_id }, { loading: true })
   if (reply.code !== 0) throw new Refused(reply)
   return reply.list ?? reply.data ?? []
 }

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { userApi } from '@/server/user'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
@@ -35,7 +35,7 @@ export function useDeliveryAddress(
     const wanted = (chosenId.value = formAddressId.get() || 0)
     if (!wanted) return
     try {
-      const found = await get(userApi.address, { id: wanted })
+      const found = await askMall(userApi.address, { id: wanted })
       if (chosenId.value !== wanted) return
       if (found && 'id' in found) return void (chosen.value = found)
       formAddressId.remove()

@@ -56,7 +56,7 @@ export function useDeal(proof: Proof | (() => Proof)): Settle {
       dealUnderWay.begin(place, place.replacesPage && path)
     }
     try {
-      const reply = await request(to.method, to as unknown as Endpoint<typeof ask, never>, ask, {
+      const reply = await request(to as unknown as Endpoint<typeof ask, never>, ask, {
         loading,
         // When the server fails, `leadToProof` shows its own message.
         quiet: !startsPayment,

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { identityApi } from '@/server/identity'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { returnToOwnMall } from '@/session/session'
 
 /** The mall's settings for new members: whether the agreement starts ticked, and whether they may name an inviter. */
@@ -9,7 +9,7 @@ export function useInviteConfig() {
   returnToOwnMall()
   const agreed = ref(false)
   const canNameInviter = ref(false)
-  get(identityApi.inviteSettings).then(config => {
+  askMall(identityApi.inviteSettings).then(config => {
     if (config?.is_checked_agreement) agreed.value = true
     canNameInviter.value = config?.is_invite_register === 1
   }, showError)

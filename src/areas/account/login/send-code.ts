@@ -1,5 +1,5 @@
 import { identityApi } from '@/server/identity'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 
 /** Sends a code to members and new numbers alike. */
-export const sendCode = (mobile: string) => post(identityApi.sendCode, { mobile, is_register: 0 })
+export const sendCode = (mobile: string) => askMall(identityApi.sendCode, { mobile, is_register: 0 })

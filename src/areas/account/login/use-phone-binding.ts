@@ -1,6 +1,6 @@
 import { identityApi } from '@/server/identity'
 import { userApi } from '@/server/user'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { useSendOnce } from '@/shared/requests/use-send-once'
 
 /**
@@ -11,9 +11,9 @@ export function usePhoneBinding() {
   const sendOnce = useSendOnce()
   return (question: { mobile: string; captcha: string }, options: { loading?: boolean; showsMessage?: boolean }) =>
     sendOnce({
-      send: () => post(identityApi.bindPhone, question, options),
+      send: () => askMall(identityApi.bindPhone, question, options),
       // `background`: a refusal because the number is still missing doesn't open the binding page over this form.
-      hasArrived: async () => (await post(userApi.info, undefined, { background: true })).mobile === question.mobile,
+      hasArrived: async () => (await askMall(userApi.info, undefined, { background: true })).mobile === question.mobile,
       arrivedText: '绑定成功!',
     })
 }

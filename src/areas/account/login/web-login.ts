@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { identityApi } from '@/server/identity'
 import { leaveLogin } from '@/session/login-prompt'
 import { startSession } from '@/session/profile'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isLogin, session } from '@/session/session'
 import { mallId } from '@/settings'
 import { useAction } from '@/shared/requests/use-action'
@@ -50,7 +50,7 @@ export function useWebLogin() {
       access_token = '',
       config,
       key,
-    } = await get(identityApi.messagingAppLogin, question, { showsMessage: true })
+    } = await askMall(identityApi.messagingAppLogin, question, { showsMessage: true })
     pendingKey = key?.trim()
     const token = access_token.trim()
     // 1: a login without a token needs a phone number first.

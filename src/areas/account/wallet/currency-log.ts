@@ -1,11 +1,11 @@
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { userApi } from '@/server/user'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** The statement of one of the mall's currencies. Red packets are one of them. */
 export const currencyLog = (code: string) => async (page: number) =>
-  asLines(await get(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => {
+  asLines(await askMall(userApi.currencyLog, { code, page }), ({ id, desc, created_at, money }) => {
     const isSpent = String(money).startsWith('-')
     return {
       id,

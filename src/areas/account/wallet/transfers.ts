@@ -1,5 +1,5 @@
 import { redPacketApi } from '@/server/red-packet'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { words } from '@/session/mall-config'
 import { must } from '@/shared/requests/use-action'
 import { userApi } from '@/server/user'
@@ -50,9 +50,9 @@ export interface Transfer extends Terms {
 export async function readTransfer(mode: string, code = '', intoPoints = false): Promise<Transfer> {
   const kind = mode.startsWith('currency_') ? 'currency' : mode.startsWith('score') ? 'score' : 'balance'
   const [config, totals, offered] = await Promise.all([
-    post(userApi.transferTerms),
-    get(userApi.balanceTotals, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
-    mode === 'currency' ? get(userApi.exchangeableCurrencies) : undefined,
+    askMall(userApi.transferTerms),
+    askMall(userApi.balanceTotals, kind === 'currency' ? { code: kind, currency_name: code } : { code: kind }),
+    mode === 'currency' ? askMall(userApi.exchangeableCurrencies) : undefined,
   ])
   const { balance, points } = words
   const name = { balance, score: points, currency: totals.name ?? '' }[kind]

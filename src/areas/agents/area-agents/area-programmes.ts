@@ -1,5 +1,5 @@
 import { type AreaAgent, areaAgentApi, AreaDepth, type AreaEntries, consumptionAreaApi } from '@/server/area-agent'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { PagePath } from '@/shell/page-path'
 
 /** A level of agent. */
@@ -49,7 +49,7 @@ export const consumerAgency: AreaProgramme = {
   api: consumptionAreaApi,
   levels: async () =>
     // Its numbers for levels are those of `AreaDepth`.
-    ((await get(consumptionAreaApi.levels)) || []).map(({ level, name }) => ({ level, name, depth: level })),
+    ((await askMall(consumptionAreaApi.levels)) || []).map(({ level, name }) => ({ level, name, depth: level })),
   provinceInAddress: 1,
   maxRegionsLevel: AreaDepth.street,
   pages: pagesIn('protect/consumer/area2'),
@@ -57,7 +57,7 @@ export const consumerAgency: AreaProgramme = {
 
 /** The member's record as an agent; `agent_id` chooses one of their areas. Empty for members who aren't agents. */
 export const askAgent = async ({ api }: AreaProgramme, agent_id?: string): Promise<Partial<AreaAgent>> =>
-  (await get(api.info, { agent_id }))?.info || {}
+  (await askMall(api.info, { agent_id }))?.info || {}
 
 /** A level's name. Undefined until the levels are loaded. */
 export const levelName = (levels: AreaLevel[] | undefined, level: number | string | undefined) =>

@@ -1,6 +1,6 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { AreaCommissionStatus } from '@/server/area-agent'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
@@ -56,7 +56,7 @@ export const centreOf = (programme: AreaProgramme): Programme => ({
       tabs: tabs.map(([name, type]) => ({
         name,
         async ask(page) {
-          const reply = await get(programme.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
+          const reply = await askMall(programme.api.log, { page, limit: 10, type, agent_id: info.agent_id ?? '' })
           return asRows(reply, log => ({
             ...memberOf(log),
             time: dateFormat(log.created_at, 'yyyy年MM月dd日 hh:mm:ss'),
@@ -80,7 +80,7 @@ export const agentsOf = ({ api, levels }: AreaProgramme): Programme => ({
     tabs: (await levels()).map(({ name, level }) => ({
       name,
       async ask(page) {
-        const reply = await get(api.agentsBelow, { level, page, limit: 15 })
+        const reply = await askMall(api.agentsBelow, { level, page, limit: 15 })
         return asRows(reply, agent => ({
           ...memberOf(agent),
           lines: [

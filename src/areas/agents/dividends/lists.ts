@@ -1,6 +1,6 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { storeBonusApi } from '@/server/store-bonus'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -17,7 +17,7 @@ export const days: Table = {
   async ask({ index, search_date_type = SEVEN_DAYS }) {
     const figure = figureAt(index)
     if (!figure) return { list: [] }
-    const { time, total, list } = await get(figure.ask, { search_date_type }, { loading: true })
+    const { time, total, list } = await askMall(figure.ask, { search_date_type }, { loading: true })
     const isMoney = figure.valueField !== 'count'
     return {
       list: (list ?? []).map(day => [day.date, day[figure.valueField] ?? 0]),
@@ -35,7 +35,7 @@ export const recommendedStores: Table = {
   title: ({ index }) => (isDirect(index) ? '服务店铺A总数' : '服务店铺B总数'),
   heads: () => ['日期', '代理商名称'],
   async ask({ index }, page) {
-    const reply = await get(storeBonusApi.recommendedStores, { page, indirect: isDirect(index) ? 0 : 1 })
+    const reply = await askMall(storeBonusApi.recommendedStores, { page, indirect: isDirect(index) ? 0 : 1 })
     return { ...asRows(reply, ({ created_at, name }) => [created_at, name] as const), total: reply.count || 0 }
   },
 }
@@ -54,7 +54,7 @@ export const earnings = {
   empty: '暂无收益',
   style: '--gain: var(--theme)',
   async ask(page: number): Promise<LedgerPage> {
-    const reply = await get(storeBonusApi.commissions, { page })
+    const reply = await askMall(storeBonusApi.commissions, { page })
     return {
       ...asLines(reply, ({ id, type_msg, desc, created_at, money }) => ({
         id,

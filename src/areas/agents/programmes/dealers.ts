@@ -10,7 +10,7 @@ import {
   type DealerEntries,
   teamAgentApi,
 } from '@/server/programme'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { teamStanding } from '@/shared/programmes/team'
@@ -65,7 +65,7 @@ function dealerPages(
     empty,
     async load({ type }) {
       const isForCourses = type === COURSES
-      const info: AgentInfo = isForCourses ? (await get(courseAgentApi.info)).info : await get(entries.info)
+      const info: AgentInfo = isForCourses ? (await askMall(courseAgentApi.info)).info : await askMall(entries.info)
       const log = isForCourses ? courseAgentApi.log : entries.log
       const figure = (key: string, name: string, amount: number | string | undefined) => ({
         name: caption(key, name),
@@ -98,7 +98,7 @@ function dealerPages(
         ],
         tabs: awards.map(([name, key, awardType]) => ({
           name: caption(key, name),
-          ask: async page => asRows(await get(log, { type: awardType, page, limit: 20 }), rowOf),
+          ask: async page => asRows(await askMall(log, { type: awardType, page, limit: 20 }), rowOf),
         })),
       }
     },
@@ -110,8 +110,8 @@ function dealerPages(
     async load() {
       // If one request is refused, the page shows what the other one brings.
       const [info, members] = await Promise.all([
-        unlessRefused(get(entries.info)),
-        unlessRefused(get(entries.team, { page: 1, level: 0, flag: Referral.direct })),
+        unlessRefused(askMall(entries.info)),
+        unlessRefused(askMall(entries.team, { page: 1, level: 0, flag: Referral.direct })),
       ])
       const referrer = info?.is_parent ? info.parent_agent : undefined
       const person = referrer ?? info
@@ -133,7 +133,7 @@ function dealerPages(
         ],
         ask: (page, level, kind) =>
           // Only the whole team (level 0) is split into direct and indirect customers.
-          get(entries.team, { page, level, flag: level ? 0 : [Referral.direct, Referral.indirect][kind]! }),
+          askMall(entries.team, { page, level, flag: level ? 0 : [Referral.direct, Referral.indirect][kind]! }),
       })
     },
   }
@@ -142,8 +142,8 @@ function dealerPages(
     centre,
     team: agents,
     rights: rightsOf(
-      () => get(entries.info),
-      async () => (await get(entries.levels)).list,
+      () => askMall(entries.info),
+      async () => (await askMall(entries.levels)).list,
     ),
   }
 }

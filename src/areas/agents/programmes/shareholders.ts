@@ -8,7 +8,7 @@ import {
   type ShareholderEntries,
   type ShareholderInfo,
 } from '@/server/programme'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { rightsOf } from '@/shared/programmes/rights'
 import { teamStanding } from '@/shared/programmes/team'
@@ -34,7 +34,7 @@ function shareholderPages(
   { team, rights, display: { words, formatSum, isCompact, empty } = plainDisplay }: ShareholderProgramme,
 ) {
   const { caption } = words
-  const askInfo = async () => (await get(entries.info)).info
+  const askInfo = async () => (await askMall(entries.info)).info
 
   const dividendOf = (row: AgentLog) => ({
     ...memberOf(row),
@@ -51,7 +51,7 @@ function shareholderPages(
   })
   const dividendTab = (name: string, type: number) => ({
     name,
-    ask: async (page: number) => asRows(await get(entries.log, { type, page, limit: 20 }), dividendOf),
+    ask: async (page: number) => asRows(await askMall(entries.log, { type, page, limit: 20 }), dividendOf),
   })
 
   const centre: Programme = {
@@ -99,7 +99,7 @@ function shareholderPages(
           {
             name: caption('settlement_record', '结算记录'),
             ask: async page =>
-              asRows(await get(entries.payouts, { page, limit: 20 }), row => ({
+              asRows(await askMall(entries.payouts, { page, limit: 20 }), row => ({
                 time: row.created_at,
                 timeText: '结算时间',
                 lines: [
@@ -120,18 +120,18 @@ function shareholderPages(
     empty: '暂无客户',
     async load() {
       // The team is shown even if the mall refuses the member's own record.
-      const info = (await unlessRefused(get(entries.info)))?.info
+      const info = (await unlessRefused(askMall(entries.info)))?.info
       return teamStanding({
         words,
         person: info && referrerOrSelf(info),
         heading: caption('my_team_acting_member', '代理会员'),
         levels: info?.level_list,
-        ask: (page, level) => get(entries.team, { page, level }),
+        ask: (page, level) => askMall(entries.team, { page, level }),
       })
     },
   }
 
-  return { centre, team: agents, rights: rightsOf(askInfo, async () => (await get(entries.levels)).level_list) }
+  return { centre, team: agents, rights: rightsOf(askInfo, async () => (await askMall(entries.levels)).level_list) }
 }
 
 const referrerOrSelf = (info: ShareholderInfo) =>

@@ -2,7 +2,7 @@ import type { Programme } from '@/families/ProgrammePage.vue'
 import { Referral, teamCustomerApi } from '@/server/customer'
 import { distributionApi } from '@/server/distribution'
 import { teamAgentApi } from '@/server/programme'
-import { get, post, Refused } from '@/session/request'
+import { askMall, Refused } from '@/session/request'
 import { memberOf } from '@/shared/ledgers/member-of'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -11,7 +11,7 @@ import { unlessMissing } from '@/shared/texts/unless-missing'
 export const achievement: Programme = {
   empty: '暂无记录',
   async load() {
-    const summary = await get(teamAgentApi.achievement, { page: 1 })
+    const summary = await askMall(teamAgentApi.achievement, { page: 1 })
     return {
       // New members may have no record.
       person: summary && {
@@ -28,7 +28,7 @@ export const achievement: Programme = {
         {
           name: '',
           ask: async page =>
-            asRows(await get(teamAgentApi.achievement, { page }), row => ({
+            asRows(await askMall(teamAgentApi.achievement, { page }), row => ({
               ...memberOf(row),
               time: row.created_at,
               status: row.status,
@@ -55,7 +55,7 @@ const KINDS = [
 export const customers: Programme = {
   empty: '暂无客户',
   async load() {
-    const referrer = post(distributionApi.info)
+    const referrer = askMall(distributionApi.info)
       .then(({ info }) => ({
         name: `推荐人: ${info.parent_name ?? ''}`,
         picture: info.parent_avatar_url,
@@ -63,7 +63,7 @@ export const customers: Programme = {
       }))
       .catch(() => undefined)
     const [team, person, ...firstPages] = await Promise.all([
-      post(teamCustomerApi.info).catch(async (error: unknown) => {
+      askMall(teamCustomerApi.info).catch(async (error: unknown) => {
         // The referrer is shown even if the team is refused.
         if (error instanceof Refused && (await referrer)) return error
         throw error
@@ -71,7 +71,7 @@ export const customers: Programme = {
       referrer,
       // Asked only for the number of customers.
       ...KINDS.map(({ referral }) =>
-        post(teamCustomerApi.list, { flag: referral, page: 1, limit: 1 }).catch(() => undefined),
+        askMall(teamCustomerApi.list, { flag: referral, page: 1, limit: 1 }).catch(() => undefined),
       ),
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
@@ -91,7 +91,7 @@ export const customers: Programme = {
         kinds,
         ask: async (page, kind) =>
           asRows(
-            await post(teamCustomerApi.list, { flag: KINDS[kind]!.referral, page, limit: 20 }),
+            await askMall(teamCustomerApi.list, { flag: KINDS[kind]!.referral, page, limit: 20 }),
             ({ children, ...row }) => ({
               name: children.nickname,
               picture: children.avatar_url,

@@ -1,12 +1,12 @@
 import { type ScoreLevelInfo, scoreLevelApi } from '@/server/score-level'
 import { inMallsWords } from '@/shared/texts/in-malls-words'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { formatNumber } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** Members without score may have no record. */
 export async function askProgramme() {
-  const { info, setting } = (await post(scoreLevelApi.info)) ?? {}
+  const { info, setting } = (await askMall(scoreLevelApi.info)) ?? {}
   return { info: info || ({} as Partial<ScoreLevelInfo>), setting }
 }
 export const askInfo = async () => (await askProgramme()).info

@@ -3,7 +3,7 @@ import { Referral } from '@/server/customer'
 import { scoreLevelApi } from '@/server/score-level'
 import { words } from '@/session/mall-config'
 import { inMallsWords } from '@/shared/texts/in-malls-words'
-import { post, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { cents } from '@/shared/texts/money'
@@ -28,7 +28,7 @@ export const exchanges = logPage(
     {
       name: '',
       ask: async page =>
-        asRows(await post(scoreLevelApi.exchanges, { page }), row => ({
+        asRows(await askMall(scoreLevelApi.exchanges, { page }), row => ({
           time: row.created_at,
           timeText: '',
           lines: [
@@ -47,7 +47,7 @@ export const purchases = logPage(
     {
       name: '',
       ask: async page =>
-        asRows(await post(scoreLevelApi.purchases, { page }), row => ({
+        asRows(await askMall(scoreLevelApi.purchases, { page }), row => ({
           time: row.created_at,
           timeText: '',
           lines: [
@@ -70,7 +70,7 @@ export const points = logPage(
     {
       name: '',
       ask: async page =>
-        asRows(await post(scoreLevelApi.commissions, { page }), row => ({
+        asRows(await askMall(scoreLevelApi.commissions, { page }), row => ({
           time: row.created_at,
           timeText: '',
           lines: [
@@ -93,7 +93,7 @@ export const income = logPage(
   ([Referral.direct, Referral.indirect] as const).map(referral => ({
     name: referral === Referral.direct ? '直推佣金' : '间推佣金',
     ask: async page =>
-      asRows(await post(scoreLevelApi.commissions, { page, flag: referral }), row => ({
+      asRows(await askMall(scoreLevelApi.commissions, { page, flag: referral }), row => ({
         time: row.created_at,
         timeText: '',
         lines: [
@@ -113,7 +113,7 @@ export const promotion = logPage(
   ([Referral.direct, Referral.indirect] as const).map(referral => ({
     name: referral === Referral.direct ? '直推会员' : '间推会员',
     ask: async page =>
-      asRows(await post(scoreLevelApi.recommended, { page, flag: referral }), row => ({
+      asRows(await askMall(scoreLevelApi.recommended, { page, flag: referral }), row => ({
         name: row.nickname || '默认用户',
         picture: row.avatar_url,
         id: row.user_id,

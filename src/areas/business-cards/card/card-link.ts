@@ -1,6 +1,6 @@
 import { type BusinessCard, businessCardApi, CardAction } from '@/server/business-card'
 import { LinkSource } from '@/server/goods'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { copyText } from '@/shell/clipboard'
 import type { ShareCard } from '@/shell/stack'
 
@@ -8,7 +8,7 @@ type LinkedCard = Pick<BusinessCard, 'id' | 'user_id' | 'app_share_title'>
 
 /** Reports an action to the card's owner, without waiting for the answer. */
 const report = ({ user_id, id: model_id }: LinkedCard, track_type: CardAction) =>
-  void post(businessCardApi.addAction, { track_user_id: user_id, model_id, track_type }).catch(() => {})
+  void askMall(businessCardApi.addAction, { track_user_id: user_id, model_id, track_type }).catch(() => {})
 
 export function copyNumber(card: LinkedCard & Pick<BusinessCard, 'mobile'>) {
   report(card, CardAction.numberCopied)

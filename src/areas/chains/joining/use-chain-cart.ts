@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Sku } from '@/server/goods'
 import { chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, mergeLines, saveAndReload, removeLines } from '@/shared/cart/cart-lines'
 import { usePutIntoCart } from '@/shared/cart/use-put-into-cart'
@@ -31,7 +31,7 @@ export function useChainCart(relay_id: number) {
   const isChoosing = ref(false)
   const lines = ref<ShownCartLine[]>([])
   // Visitors have no cart, and aren't asked to log in for reading.
-  const load = useLoad(async () => (isLogin() ? readLines((await get(chainApi.cart, { relay_id })).list) : []))
+  const load = useLoad(async () => (isLogin() ? readLines((await askMall(chainApi.cart, { relay_id })).list) : []))
   watch(
     () => load.data,
     (list = []) => {
@@ -46,7 +46,7 @@ export function useChainCart(relay_id: number) {
 
   const purchase = usePurchase({ goods: () => goods.value && skuGoods(goods.value), staysOpen: true })
   const send = (line: { goods_id: number; attr: number; num: number }) =>
-    post(chainApi.modifyCart, [{ ...line, relay_id }])
+    askMall(chainApi.modifyCart, [{ ...line, relay_id }])
 
   /** Whether a quantity exceeds the limit or the stock. Shows the allowed quantity in a toast. */
   const isTooMany = (wanted: number, limit: number, stock: number) => {
@@ -74,7 +74,7 @@ export function useChainCart(relay_id: number) {
     if (existingLine) return step(existingLine, 1)
     const num = Math.max(1, minimum_num)
     const line = { goods_id: product!.id, attr: sku.id, num }
-    await putIntoCart(line, () => post(chainApi.addToCart, { ...line, relay_id }, { loading: true }))
+    await putIntoCart(line, () => askMall(chainApi.addToCart, { ...line, relay_id }, { loading: true }))
   })
 
   const valid = computed(() => lines.value.filter(line => !isSoldOut(line)))

@@ -1,5 +1,5 @@
 import { type ChainRecord, chainApi, ChainStatus } from '@/server/chain'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { reloadIfUnanswered } from '@/shared/requests/reload-if-unanswered'
 import { must, useAction } from '@/shared/requests/use-action'
 import { chooseRow } from '@/shell/choose'
@@ -13,14 +13,14 @@ export function useOwnChain({ reload, removed }: { reload: () => unknown; remove
   async function end({ id, status }: ChainRecord) {
     must(status !== ChainStatus.ended, '当前接龙活动已结束')
     if (!(await confirm({ title: '提示', text: '确定结束团购活动?' }))) return
-    await reloadIfUnanswered(get(chainApi.end, { id }, { loading: true }), reload)
+    await reloadIfUnanswered(askMall(chainApi.end, { id }, { loading: true }), reload)
     await reload()
   }
 
   async function remove({ id, status }: ChainRecord) {
     must(status !== ChainStatus.running, '正在进行中的接龙活动不得删除')
     if (!(await confirm({ title: '提示', text: '确定删除团购活动?' }))) return
-    await reloadIfUnanswered(get(chainApi.remove, { id }, { loading: true, showsMessage: true }), reload)
+    await reloadIfUnanswered(askMall(chainApi.remove, { id }, { loading: true, showsMessage: true }), reload)
     await removed()
   }
 

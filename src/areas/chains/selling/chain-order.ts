@@ -1,7 +1,8 @@
+import { otherWay } from '@/server/endpoint'
 import { type Order, orderApi, OrderStatus, RefundStatus } from '@/server/order'
 import { type ChainOrderRecord, type ChainOrderExtra, ChainGoodsType, DeliveryType } from '@/server/chain'
 import { mallSetting } from '@/session/mall-config'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { orderIdIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
 import { must } from '@/shared/requests/use-action'
 import { unlessEmpty } from '@/shared/requests/unless-empty'
@@ -67,7 +68,7 @@ export const asCancelled = <Entry extends Order>(order: Entry): Entry => ({
 })
 
 export async function askOrder(query: Query) {
-  const { detail } = await get(orderApi.detail, { id: orderIdIn(query) })
+  const { detail } = await askMall(otherWay(orderApi.detail), { id: orderIdIn(query) })
   must(detail, '没有找到订单')
   return detail as FullChainOrder
 }

@@ -1,6 +1,6 @@
 import type { Details } from '@/families/DetailsPage.vue'
 import { chainIncomeApi, type ChainIncomeRecord, ChainIncomeType } from '@/server/chain-income'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { facts } from '@/shared/layout/FactList.vue'
 import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -12,7 +12,7 @@ export const amountOf = ({ type, money }: ChainIncomeRecord) =>
 
 /** The details of one income record, with its order's number. */
 export async function incomeRecord(query: Query): Promise<Details[]> {
-  const record = await get(chainIncomeApi.detail, { id: Number(query.id) })
+  const record = await askMall(chainIncomeApi.detail, { id: Number(query.id) })
   const orderNo = record.orderDetail?.order?.order_no
   return [
     {

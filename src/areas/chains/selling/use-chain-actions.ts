@@ -1,6 +1,6 @@
 import { OrderStatus, RefundStatus } from '@/server/order'
 import { chainApi, CANCELLED_BY_SELLER, ChainGoodsType } from '@/server/chain'
-import { get, Unanswered } from '@/session/request'
+import { askMall, Unanswered } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useOrderActions } from '@/shared/orders/use-order-actions'
 import { must } from '@/shared/requests/use-action'
@@ -112,7 +112,7 @@ const LONGEST_WAIT = 5000
  */
 export async function codeOf({ order: { id } }: ChainOrder, digits = '') {
   const options = digits ? { until: AbortSignal.timeout(LONGEST_WAIT), quiet: true } : {}
-  const picture = await get(chainApi.pickupCode, { id }, { loading: true, ...options }).catch((error: unknown) => {
+  const picture = await askMall(chainApi.pickupCode, { id }, { loading: true, ...options }).catch((error: unknown) => {
     if (digits && error instanceof Unanswered) return ''
     throw error
   })

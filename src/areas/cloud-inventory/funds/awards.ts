@@ -1,13 +1,13 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
 
 export async function loadAwards(page: number): Promise<LedgerPage> {
-  const reply = await post(cloudInventoryApi.awards, { page })
+  const reply = await askMall(cloudInventoryApi.awards, { page })
   const lines = asLines(reply, row => {
     const isSettled = Boolean(row.is_settlement)
     return {
@@ -37,7 +37,7 @@ export async function loadAwards(page: number): Promise<LedgerPage> {
 export const achievers = {
   empty: '暂无团队业绩奖励哦~',
   ask: async (page: number, { id = '' }: Query) =>
-    asLines(await post(cloudInventoryApi.awards, { page, parent_team: id }), ({ id, user, ...row }) => ({
+    asLines(await askMall(cloudInventoryApi.awards, { page, parent_team: id }), ({ id, user, ...row }) => ({
       id,
       title: user?.nickname ?? '',
       picture: user?.avatar_url,

@@ -1,6 +1,6 @@
 import type { LedgerPage } from '@/families/Ledger.vue'
 import { ChangeDirection, cloudInventoryApi } from '@/server/cloud-inventory'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { dateFormat } from '@/shared/texts/time'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -38,7 +38,7 @@ export const stockLog = {
   empty: '暂无数据',
   async ask(page: number, { index, goods_id = '', month = '' }: Query): Promise<LedgerPage> {
     const entry = Number(index) === StockLogIndex.out ? stockOut : stockIn
-    return asLines(await get(entry, { page, limit: 10, goods_id, month }), row => {
+    return asLines(await askMall(entry, { page, limit: 10, goods_id, month }), row => {
       // Undefined for any other direction.
       const gain = { [ChangeDirection.in]: true, [ChangeDirection.out]: false }[row.changes_dir]
       return {
@@ -87,7 +87,7 @@ export const fundLog = {
   empty: '暂无数据',
   style: '--gain: var(--theme); --loss: var(--theme)',
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
-    const reply = await get(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
+    const reply = await askMall(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
       const gain = row.changes_dir === ChangeDirection.in
       return {

@@ -1,5 +1,5 @@
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import type { Query } from '@/shell/address'
 import { confirm } from '@/shell/feedback'
@@ -10,7 +10,7 @@ export const pickUps = {
   question: '是否对该商品进行收货？',
   trackingPage: 'plugins/extensions/cloudInventory/extractGoods/viewLogistics',
   ask: async (page: number) =>
-    asRows(await get(cloudInventoryApi.pickUps, { page, limit: 10 }), row => ({
+    asRows(await askMall(cloudInventoryApi.pickUps, { page, limit: 10 }), row => ({
       ...row,
       picture: row.goods_cover_pic,
       goods: row.goods_name,
@@ -19,7 +19,7 @@ export const pickUps = {
       time: row.created_at,
     })),
   async receive(id: number) {
-    await post(cloudInventoryApi.confirmPickUp, { id }, { loading: true })
+    await askMall(cloudInventoryApi.confirmPickUp, { id }, { loading: true })
     await confirm({ text: '收货成功', cancel: false })
   },
 } as const
@@ -28,7 +28,7 @@ export const pickUps = {
 export const parcel = {
   newestFirst: true,
   async load({ id = '' }: Query) {
-    const order = await post(cloudInventoryApi.pickUpOrder, { id })
+    const order = await askMall(cloudInventoryApi.pickUpOrder, { id })
     const goods = { pic_url: order.goods_cover_pic, name: order.goods_name, note: `数量：${order.num ?? 0}` }
     return { goods: [goods], parcels: [{ express_no: order.express_no, express_code: order.express_code }] }
   },

@@ -1,6 +1,6 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { stockAgentApi } from '@/server/stock'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
 import { defaultCaptions, teamStanding } from '@/shared/programmes/team'
@@ -9,7 +9,7 @@ import { defaultCaptions, teamStanding } from '@/shared/programmes/team'
 export const agents: Programme = {
   empty: '暂无客户',
   async load() {
-    const info = await unlessRefused(get(stockAgentApi.info))
+    const info = await unlessRefused(askMall(stockAgentApi.info))
     return teamStanding({
       words: defaultCaptions,
       person: info && {
@@ -20,13 +20,13 @@ export const agents: Programme = {
       },
       heading: '代理会员',
       levels: info?.level_list,
-      ask: (page, level) => get(stockAgentApi.team, { page, level }),
+      ask: (page, level) => askMall(stockAgentApi.team, { page, level }),
     })
   },
 }
 
 /** The page of the rights of each agent level. */
 export const rights = rightsOf(
-  () => get(stockAgentApi.info),
-  async () => (await get(stockAgentApi.levels)).list,
+  () => askMall(stockAgentApi.info),
+  async () => (await askMall(stockAgentApi.levels)).list,
 )

@@ -1,6 +1,6 @@
 import type { Programme, ProgrammeRecord } from '@/families/ProgrammePage.vue'
 import { stockAgentApi, type StockReward } from '@/server/stock'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -12,7 +12,7 @@ export const shipments = {
   question: '确认收货',
   empty: '暂无记录',
   ask: async (page: number, type: number) =>
-    asRows(await get(stockAgentApi.shipments, { page, type }), row => ({
+    asRows(await askMall(stockAgentApi.shipments, { page, type }), row => ({
       ...row,
       picture: row.cover_pic,
       goods: row.goods_name,
@@ -20,7 +20,7 @@ export const shipments = {
       receiver: unlessMissing`收货人:${[row.name, row.mobile].filter(Boolean).join(' ')}`,
       address: unlessMissing`地址:${row.address}`,
     })),
-  receive: (order_id: number) => get(stockAgentApi.confirm, { order_id }, { loading: true }),
+  receive: (order_id: number) => askMall(stockAgentApi.confirm, { order_id }, { loading: true }),
 } as const
 
 const rewardRow = (row: StockReward, status?: string): ProgrammeRecord => ({
@@ -49,7 +49,7 @@ const kinds = [
 export const income: Programme = {
   empty: '暂无记录',
   async load() {
-    const info = await unlessRefused(get(stockAgentApi.info))
+    const info = await unlessRefused(askMall(stockAgentApi.info))
     return {
       figures: info && [
         { name: '总金额 (元)', value: info.total_price ?? '0' },
@@ -60,7 +60,7 @@ export const income: Programme = {
       ],
       tabs: kinds.map(({ name, entry, type }) => ({
         name,
-        ask: async page => asRows(await get(entry, { page, type }), row => rewardRow(row)),
+        ask: async page => asRows(await askMall(entry, { page, type }), row => rewardRow(row)),
       })),
     }
   },

@@ -1,5 +1,5 @@
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import type { People } from './PeoplePage.vue'
@@ -17,7 +17,7 @@ export const members: People = {
   ],
   ask: async (page, keyword, kind) => {
     const is_has_mobile = kind ? 1 : 0
-    const reply = await get(cloudInventoryApi.members, { page, limit: 10, is_has_mobile, keyword })
+    const reply = await askMall(cloudInventoryApi.members, { page, limit: 10, is_has_mobile, keyword })
     return asRows(reply, row => ({
       name: row.nickname,
       picture: row.avatar_url,
@@ -39,12 +39,12 @@ export const wholesalers: People = {
   ],
   kinds: async () => [
     { name: '全部批发商类型', value: '' },
-    ...((await unlessRefused(get(cloudInventoryApi.levels), showError)) ?? [])
+    ...((await unlessRefused(askMall(cloudInventoryApi.levels), showError)) ?? [])
       .filter(({ is_use }) => is_use === 1)
       .map(({ name, level }) => ({ name, value: level })),
   ],
   ask: async (page, keyword, level) => {
-    const reply = await get(cloudInventoryApi.wholesalers, { page, limit: 10, keyword, level })
+    const reply = await askMall(cloudInventoryApi.wholesalers, { page, limit: 10, keyword, level })
     return asRows(reply, row => ({
       name: row.nickname,
       picture: row.avatar_url,

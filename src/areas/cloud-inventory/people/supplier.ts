@@ -1,11 +1,11 @@
 import { cloudInventoryApi } from '@/server/cloud-inventory'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
 import type { Details } from '@/families/DetailsPage.vue'
 
 /** Loads the agent that the member buys from. */
 export async function loadSupplier(): Promise<Details[]> {
-  const { avatar_url, user_id, nickname, mobile, level_name } = await get(cloudInventoryApi.supplier)
+  const { avatar_url, user_id, nickname, mobile, level_name } = await askMall(cloudInventoryApi.supplier)
   return [
     {
       picture: avatar_url,

@@ -1,6 +1,6 @@
 import type { Programme, ProgrammeRecord, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import { type AwardRow, shortVideoApi, ViewAwardType } from '@/server/short-video'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { cents } from '@/shared/texts/money'
 import { dateFormat } from '@/shared/texts/time'
@@ -35,14 +35,14 @@ const watchingRecord =
 
 const sales: ProgrammeTab = {
   name: '带货奖励',
-  ask: async page => asRows(await post(shortVideoApi.salesAwards, { page, limit: 20 }), saleRecord),
+  ask: async page => asRows(await askMall(shortVideoApi.salesAwards, { page, limit: 20 }), saleRecord),
 }
 /** Without `look_type`: all of them, as the dividends page shows them, without a unit. */
 const rewards = (name: string, look_type?: ViewAwardType): ProgrammeTab => ({
   name,
   ask: async page =>
     asRows(
-      await post(shortVideoApi.watchingAwards, { page, limit: 20, look_type }),
+      await askMall(shortVideoApi.watchingAwards, { page, limit: 20, look_type }),
       look_type ? watchingRecord('', '元') : watchingRecord(name, ''),
     ),
 })
@@ -57,7 +57,9 @@ const rewardedAt = (tab: ProgrammeTab): ProgrammeTab => ({
 /** The member's income from short videos, with its totals. */
 export const dividends: Programme = {
   async load() {
-    const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await post(shortVideoApi.awards)
+    const { nickname, avatar_url, user_id, unsettled, settled, sum_award, yt_award } = await askMall(
+      shortVideoApi.awards,
+    )
     // `sum_award` is today's income, `yt_award` the total.
     const sums = { 未结算: unsettled, 已结算: settled, 今日收益: sum_award, 总收益: yt_award }
     return {
@@ -73,7 +75,7 @@ const details = (tabs: ProgrammeTab[]): Programme => ({
   empty: '暂无记录',
   async load() {
     // If the mall refuses the totals, its message is shown instead of the tabs.
-    await post(shortVideoApi.awards)
+    await askMall(shortVideoApi.awards)
     return { tabs }
   },
 })

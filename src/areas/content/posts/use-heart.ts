@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { type Post, postApi } from '@/server/post'
-import { post as send } from '@/session/request'
+import { askMall } from '@/session/request'
 import { isOn } from '@/shared/blocks/flag'
 import { useAction } from '@/shared/requests/use-action'
 
@@ -34,7 +34,7 @@ export function useHeart(
     const willBeLiked = !isLiked.value
     const newCount = likeCount.value + (willBeLiked ? 1 : -1)
     try {
-      await send(postApi.like, { content_id: post()!.id })
+      await askMall(postApi.like, { content_id: post()!.id })
     } catch (error) {
       // Each request toggles the like, so only the mall knows the state now.
       void source.reload()

@@ -1,6 +1,6 @@
 import { contestApi, type ContestType } from '@/server/contest'
 import { userInfo } from '@/session/member'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { shareCard } from '@/session/share'
 import { formatAddress } from '@/shell/address'
 
@@ -18,6 +18,6 @@ export const helpLink = (type: ContestType, activityId: number, shownName: strin
 export const shareContest = (activity_type: ContestType, link: () => string, title: string, picture?: string) =>
   shareCard(() => {
     const url = link()
-    get(contestApi.reportShare, { activity_type, url }).catch(showError)
+    askMall(contestApi.reportShare, { activity_type, url }).catch(showError)
     return { title, path: url, picture }
   })

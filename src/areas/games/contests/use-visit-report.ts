@@ -1,7 +1,7 @@
 import { contestApi } from '@/server/contest'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
-import { post, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/referrer'
 import { usePage } from '@/shell/use-page'
 
@@ -14,6 +14,6 @@ export function useVisitReport() {
   onShow(async () => {
     await refreshProfile()
     const visit_user_id = userInfo.value?.user_id
-    if (visit_user_id) post(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(showError)
+    if (visit_user_id) askMall(contestApi.reportVisit, { visit_user_id, share_user_id, activity_type }).catch(showError)
   })
 }

@@ -1,6 +1,6 @@
 import { anchorApi, GiftType } from '@/server/live'
 import { words } from '@/session/mall-config'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { Query } from '@/shell/address'
@@ -9,8 +9,8 @@ import type { Query } from '@/shell/address'
 export const giftLog = async (pageNumber: number, { record_id }: Query) =>
   asLines(
     await (record_id
-      ? get(anchorApi.giftsOfLive, { page: pageNumber, pagesize: 50, record_id })
-      : post(anchorApi.gifts, { page: pageNumber })),
+      ? askMall(anchorApi.giftsOfLive, { page: pageNumber, pagesize: 50, record_id })
+      : askMall(anchorApi.gifts, { page: pageNumber })),
     ({ avatar_url, nickname, reward_time, name, money, type }) => ({
       title: nickname,
       picture: avatar_url,

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { liveApi, type LiveRecord, LiveStatus, type RoomUser } from '@/server/live'
-import { get, Refused, request } from '@/session/request'
+import { askMall, Refused, request } from '@/session/request'
 import { useFollow } from '@/shared/requests/use-follow'
 import type { Loading } from '@/shared/requests/use-load'
 import { toast } from '@/shell/feedback'
@@ -21,10 +21,10 @@ export const useAnchorFollow = (info: Loading<LiveInfo>) =>
         const { record, me } = info.data!
         const params = { record_id: record.id }
         // The mall toggles, and an earlier answer may have been lost: check the current state first.
-        const latest = await get(liveApi.visit, params)
+        const latest = await askMall(liveApi.visit, params)
         if ((followFlag(latest.record, latest.user_info) === 1) === follow) return
         const { category_id, anchor_id } = record
-        const reply = await request('POST', liveApi.follow, { ...params, category_id, anchor_id, user_id: me.id })
+        const reply = await request(liveApi.follow, { ...params, category_id, anchor_id, user_id: me.id })
         const wasFollowed = reply.code === FOLLOWED_ALREADY && follow
         if (reply.code !== 0 && !wasFollowed) throw new Refused(reply)
         // In a running live the button says enough.

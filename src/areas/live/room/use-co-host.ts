@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { anchorApi } from '@/server/live'
 import type { GroupMember, MessageKind, RoomMessages } from '@/server/messenger'
-import { post, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { useAction } from '@/shared/requests/use-action'
 import type { Loading } from '@/shared/requests/use-load'
 import { confirm, toast } from '@/shell/feedback'
@@ -55,7 +55,7 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
       if (!isAnchor()) return leaveWith('CANCEL_LIANMAI', '连麦已取消')
       tell('ANCHOR_LIANMAI_CANCEL')
       try {
-        await post(anchorApi.unmix, paramsFor(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
+        await askMall(anchorApi.unmix, paramsFor(coHost.partner!.id), { loading: isOnTop() && '正在取消连麦' })
       } catch (error) {
         // If the viewer has left, the mall has removed them already.
         if (isPartnerHere()) throw error
@@ -105,15 +105,15 @@ export function useCoHost(info: Loading<LiveInfo>, room: Room) {
   async function showToAll(viewer: number) {
     const isWanted = () => coHost.partner?.id === viewer && ['joining', 'on'].includes(coHost.step)
     try {
-      await post(anchorApi.mix, paramsFor(viewer), { loading: '开始连麦' })
-      if (!isWanted()) return void (await post(anchorApi.unmix, paramsFor(viewer)))
+      await askMall(anchorApi.mix, paramsFor(viewer), { loading: '开始连麦' })
+      if (!isWanted()) return void (await askMall(anchorApi.unmix, paramsFor(viewer)))
       start()
       toast('连麦成功')
       tell('ANCHOR_LIANMAI_PUSH_SUCCESS')
     } catch (error) {
       showError(error)
       // The request may have succeeded although its answer was lost.
-      void post(anchorApi.unmix, paramsFor(viewer), { background: true }).catch(() => {})
+      void askMall(anchorApi.unmix, paramsFor(viewer), { background: true }).catch(() => {})
       if (isWanted()) leaveWith('ERROR_LIANMAI')
     }
   }

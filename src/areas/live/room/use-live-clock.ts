@@ -39,9 +39,7 @@ export function useLiveClock(idOnAir: () => number | undefined) {
         saved.time.set(parts.value.join(':'))
         // Once a minute, for the first time after two seconds.
         if (++ticks % 60 === 2)
-          void request('GET', anchorApi.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(
-            () => {},
-          )
+          void request(anchorApi.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(() => {})
       }, 1000)
       onCleanup(() => clearInterval(timer))
     },
@@ -49,7 +47,7 @@ export function useLiveClock(idOnAir: () => number | undefined) {
   )
   usePage().onUnload(() => {
     if (record_id)
-      void request('POST', anchorApi.saveTime, { record_id, record_time: text.value }, inBackground).catch(() => {})
+      void request(anchorApi.saveTime, { record_id, record_time: text.value }, inBackground).catch(() => {})
   })
   return text
 }

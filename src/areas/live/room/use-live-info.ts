@@ -1,6 +1,6 @@
 import { liveApi, type LiveRecord, type RoomUser, LiveStatus } from '@/server/live'
 import { ensureProfile } from '@/session/profile'
-import { get, Outdated } from '@/session/request'
+import { askMall, Outdated } from '@/session/request'
 import { must } from '@/shared/requests/use-action'
 import { useLoad } from '@/shared/requests/use-load'
 import { storedInTab } from '@/shell/storage'
@@ -44,7 +44,7 @@ export function useLiveInfo() {
   }
   return useLoad(async (options): Promise<LiveInfo> => {
     const [{ record, user_info }, user] = await Promise.all([
-      get(liveApi.visit, { record_id }, options),
+      askMall(liveApi.visit, { record_id }, options),
       ensureProfile(),
     ])
     must(record, '直播不存在')

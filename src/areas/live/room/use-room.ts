@@ -10,7 +10,7 @@ import {
   type RoomNews,
 } from '@/server/messenger'
 import { readReply } from '@/session/read-reply'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { type Loading, useLoad } from '@/shared/requests/use-load'
 import type { Group } from './join-group'
 import type { LiveInfo } from './use-live-info'
@@ -94,7 +94,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
   async function loadGoods() {
     const version = ++goodsVersion
     const params = { record_id: info.data!.record.id }
-    const shown = await post(anchorApi.onScreen, params, { background: true }).catch(() => undefined)
+    const shown = await askMall(anchorApi.onScreen, params, { background: true }).catch(() => undefined)
     if (shown && version === goodsVersion) room.goods = shown.list?.[0]
   }
   watch(

@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { groupDrawApi, type DrawCaptions } from '@/server/group-draw'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { stored } from '@/shell/storage'
 
 const defaultWords = {
@@ -35,7 +35,7 @@ export const drawWord = (key: keyof typeof defaultWords, fallback = defaultWords
 /** Loads the mall's words. The last ones stay when that fails. */
 export async function fetchDrawWords() {
   try {
-    captions.value = await get(groupDrawApi.captions)
+    captions.value = await askMall(groupDrawApi.captions)
     storedCaptions.set(captions.value)
   } catch (error) {
     showError(error)

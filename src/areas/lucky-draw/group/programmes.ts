@@ -1,6 +1,6 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { groupDrawApi, type QuotaEntry } from '@/server/group-draw'
-import { get, showError } from '@/session/request'
+import { askMall, showError } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { priceText } from '@/shared/texts/money'
@@ -15,9 +15,9 @@ export const promotion: Programme = {
       { name: '二级客户', direct_type: 2 },
     ]
     const [{ user, level_name = '' } = {}, first, second] = await Promise.all([
-      unlessRefused(get(groupDrawApi.member), showError),
+      unlessRefused(askMall(groupDrawApi.member), showError),
       ...levels.map(({ direct_type }) =>
-        get(groupDrawApi.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
+        askMall(groupDrawApi.customers, { page: 1, pagesize: 10, direct_type }).catch(() => undefined),
       ),
     ] as const)
     return {
@@ -36,7 +36,7 @@ export const promotion: Programme = {
       tabs: levels.map(({ name, direct_type }) => ({
         name,
         ask: async page =>
-          asRows(await get(groupDrawApi.customers, { page, pagesize: 10, direct_type }), customer => ({
+          asRows(await askMall(groupDrawApi.customers, { page, pagesize: 10, direct_type }), customer => ({
             name: customer.nickname,
             picture: customer.avatar_url,
             id: customer.user_id,
@@ -64,7 +64,7 @@ export const rewardQuota: Programme = {
           name: '活动排序',
           async ask() {
             let number = 1
-            const reply = await get(groupDrawApi.rewardQuotaOrders, ask)
+            const reply = await askMall(groupDrawApi.rewardQuotaOrders, ask)
             return asRows({ ...reply, page_count }, entry => ({
               name: `NO.${number++}`,
               time: entry.created_at,
@@ -83,7 +83,7 @@ export const rewardQuota: Programme = {
           name: '我的收益',
           async ask() {
             let number = 1
-            const reply = await get(groupDrawApi.rewardLog, ask)
+            const reply = await askMall(groupDrawApi.rewardLog, ask)
             return asRows({ ...reply, page_count }, reward => ({
               name: reward.nickname,
               picture: reward.avatar_url,

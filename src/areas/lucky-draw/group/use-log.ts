@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 import { groupDrawApi, type DrawLog } from '@/server/group-draw'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { usePagedList } from '@/shared/requests/use-paged-list'
 
 /**
@@ -11,7 +11,7 @@ export function useLog(size: { pagesize: number } | { limit: number }) {
   const log = shallowRef<DrawLog>()
   const orders = usePagedList(
     async page => {
-      log.value = await post(groupDrawApi.log, { page, ...size })
+      log.value = await askMall(groupDrawApi.log, { page, ...size })
       return log.value
     },
     { live: true },

@@ -1,5 +1,5 @@
 import { type PrizeOrder, PrizeOrderStatus, raffleApi } from '@/server/raffle'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { reloadIfUnanswered } from '@/shared/requests/reload-if-unanswered'
 import { useAction } from '@/shared/requests/use-action'
@@ -17,7 +17,10 @@ export function usePrizeActions({
   const { push } = usePage()
 
   const confirm = useAction(async ({ id }: PrizeOrder) => {
-    await reloadIfUnanswered(get(raffleApi.confirm, { order_id: id }, { loading: true, showsMessage: true }), reload)
+    await reloadIfUnanswered(
+      askMall(raffleApi.confirm, { order_id: id }, { loading: true, showsMessage: true }),
+      reload,
+    )
     await received()
   })
 

@@ -1,5 +1,5 @@
 import { raffleApi } from '@/server/raffle'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { useAction } from '@/shared/requests/use-action'
 import type { Loaded } from '@/shared/requests/use-load'
 import { usePolling } from '@/shared/requests/use-polling'
@@ -20,7 +20,7 @@ export function useDraw(
   return useAction(async () => {
     isAsked = true
     // In the background, so that visitors aren't asked to log in.
-    await get(raffleApi.draw, { id }, { background: true }).catch(onFailure)
+    await askMall(raffleApi.draw, { id }, { background: true }).catch(onFailure)
     await record.reload()
   })
 }

@@ -3,7 +3,7 @@ import { deskApi } from '@/server/merchant'
 import { MoneyDirection, type Payout, type PayoutType } from '@/server/wallet'
 import { WithdrawalStatus } from '@/server/withdrawal'
 import { inMallsWords } from '@/shared/texts/in-malls-words'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { readTerms } from '@/shared/payment/withdrawal'
 import type { Settle } from '@/shared/requests/use-deal'
@@ -16,7 +16,7 @@ const time = (timestamp: number | string) => dateFormat(timestamp, 'yyyy-MM-dd h
 /** Movements of the merchant's account. */
 export const account = {
   ask: async (page: number): Promise<LedgerPage> =>
-    asLines(await post(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
+    asLines(await askMall(deskApi.accountLog, { page, limit: 10 }), ({ id, desc, money, type, created_at }) => {
       const isGain = type === MoneyDirection.received
       return {
         id,
@@ -49,7 +49,7 @@ const states: Record<number, string | undefined> = {
 /** The merchant's withdrawals. */
 export const payouts = {
   ask: async (page: number): Promise<LedgerPage> =>
-    asLines(await post(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => ({
+    asLines(await askMall(deskApi.withdrawals, { page, limit: 10 }), ({ id, type, price, status, created_at }) => ({
       id,
       title: inMallsWords(titles[type] ?? '提现'),
       notes: [time(created_at)],
@@ -63,7 +63,7 @@ export const payouts = {
 /** What the withdrawal form asks, sends and opens afterwards. */
 export const withdrawal = {
   terms: async () =>
-    readTerms(await post(deskApi.withdrawalSettings), {
+    readTerms(await askMall(deskApi.withdrawalSettings), {
       reselectsWayAfterPayout: true,
       hidesFee: true,
       hints: { 点我输入支付宝真实姓名: '点我输入支付宝用户名' },

@@ -1,6 +1,6 @@
 import type { AddressDraft } from '@/shared/places/address-book'
 import { deskApi, type FullReturnAddress } from '@/server/merchant'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/refusals'
 
 /** Province, city and district; the mall sends them as a record or as one text. */
@@ -12,14 +12,14 @@ export const regionNames = (address: string | FullReturnAddress['address'] | und
 /** Loads, saves and deletes a return address for the address form. */
 export const returnAddress = {
   async load(id: number): Promise<AddressDraft> {
-    const { name, mobile, address, address_detail } = await post(deskApi.returnAddress, { id })
+    const { name, mobile, address, address_detail } = await askMall(deskApi.returnAddress, { id })
     // The mall stores names without region ids.
     const region = regionNames(address).map(name => ({ id: 0, name }))
     return { id, name, mobile, region, detail: address_detail }
   },
   /** Looks for an address that was sent without an answer. */
   find: async ({ name, mobile, region, detail }: AddressDraft) =>
-    ((await post(deskApi.returnAddresses)) ?? []).find(
+    ((await askMall(deskApi.returnAddresses)) ?? []).find(
       record =>
         record.name === name &&
         record.mobile === mobile &&
@@ -28,12 +28,12 @@ export const returnAddress = {
     ),
   async save({ id, name, mobile, region, detail }: AddressDraft) {
     const store_id = id
-      ? (await post(deskApi.returnAddress, { id })).store_id
-      : ((await unlessRefused(post(deskApi.shop)))?.store?.id ?? '')
+      ? (await askMall(deskApi.returnAddress, { id })).store_id
+      : ((await unlessRefused(askMall(deskApi.shop)))?.store?.id ?? '')
     const address = region.map(place => place.name).join(',')
-    await post(deskApi.saveReturnAddress, { store_id, id, name, mobile, address, address_detail: detail })
+    await askMall(deskApi.saveReturnAddress, { store_id, id, name, mobile, address, address_detail: detail })
   },
-  remove: async (id: number) => get(deskApi.removeReturnAddress, { id }, { showsMessage: true }),
+  remove: async (id: number) => askMall(deskApi.removeReturnAddress, { id }, { showsMessage: true }),
   words: {
     detail: '详细地址',
     detailHint: '请输入详细的地址',

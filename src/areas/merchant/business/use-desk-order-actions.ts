@@ -1,6 +1,6 @@
 import { deskApi, type DeskOrder } from '@/server/merchant'
 import { OrderStatus } from '@/server/order'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
 import { confirm, toast } from '@/shell/feedback'
@@ -23,7 +23,7 @@ export function useDeskOrderActions({ deletionName, reload, afterDeletion = relo
   const remove = useAction(async ({ id }: DeskOrder) => {
     if (!(await confirm({ text: '确定要删除该订单吗?' }))) return
     try {
-      await post(deskApi.removeOrder, { order_id: id, is_recycle: 1 }, { loading: true })
+      await askMall(deskApi.removeOrder, { order_id: id, is_recycle: 1 }, { loading: true })
     } catch (error) {
       await reload()
       throw error

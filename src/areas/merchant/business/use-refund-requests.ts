@@ -1,6 +1,6 @@
 import { Agreement, deskApi, type DeskRefund, DeskRefundStatus } from '@/server/merchant'
 import { RefundType } from '@/server/refund'
-import { post } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { OrderAction } from '@/shared/orders/order-view'
 import { useAction } from '@/shared/requests/use-action'
 import { type Proof, useDeal } from '@/shared/requests/use-deal'
@@ -117,7 +117,7 @@ export function useRefundRequests(
     const question = '买家还没有填写退货快递。确定已经当面收到退回的商品吗？'
     if (step === 'receiveInPerson' && !(await confirm({ text: question }))) return
     // The mall takes an approval for whichever step is next. Check that it is still the step that was tapped.
-    const { detail } = await post(deskApi.refund, { id }, { loading: true })
+    const { detail } = await askMall(deskApi.refund, { id }, { loading: true })
     if (!readRefund({ ...refund, ...detail }).steps.includes(step)) {
       await reload()
       return toast('售后状态已更新，请再确认一次')

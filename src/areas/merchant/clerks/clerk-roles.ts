@@ -1,7 +1,7 @@
 import { clerkApi, type ClerkName, type ClerkRecord, type Redemption, RedemptionType } from '@/server/clerk'
 import type { PageOf } from '@/server/endpoint'
 import { storeApi } from '@/server/store'
-import { get, post, Refused } from '@/session/request'
+import { askMall, Refused } from '@/session/request'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
 import { dateFormat } from '@/shared/texts/time'
@@ -33,15 +33,15 @@ export interface ClerkRole {
 export const E_COUPON_TAB = 1
 
 export const mallClerk: ClerkRole = {
-  login: clerk => post(clerkApi.login, clerk, { loading: true }),
+  login: clerk => askMall(clerkApi.login, clerk, { loading: true }),
   loginPage: 'mch/verifier/login',
   homePage: 'mch/verifier/index',
   codePage: 'mch/verifier/scanCode',
   button: '核销',
   heading: '核销明细',
   tabs: [
-    { name: '订单', ask: page => post(clerkApi.info, { page, from: RedemptionType.orders }) },
-    { name: '电子券', ask: page => post(clerkApi.info, { page, from: RedemptionType.eCoupons }) },
+    { name: '订单', ask: page => askMall(clerkApi.info, { page, from: RedemptionType.orders }) },
+    { name: '电子券', ask: page => askMall(clerkApi.info, { page, from: RedemptionType.eCoupons }) },
   ],
   staysLoggedIn: true,
 }
@@ -57,7 +57,7 @@ function explainRefusal(error: unknown) {
 }
 
 export const storeClerk: ClerkRole = {
-  login: clerk => post(storeApi.registerClerk, clerk, { loading: true }),
+  login: clerk => askMall(storeApi.registerClerk, clerk, { loading: true }),
   loginPage: 'mch/o2o/review/index',
   homePage: 'mch/o2o/review/review_info',
   codePage: 'mch/o2o/review/write_off',
@@ -67,8 +67,8 @@ export const storeClerk: ClerkRole = {
     {
       name: '订单',
       async ask(page) {
-        if (page === 1) await get(storeApi.clerkState).catch(explainRefusal)
-        const reply = await get(storeApi.clerkRecord, { page })
+        if (page === 1) await askMall(storeApi.clerkState).catch(explainRefusal)
+        const reply = await askMall(storeApi.clerkRecord, { page })
         const list = readEach(reply.list, ({ order, check_time }) => ({
           order_no: order.order_no,
           order_money: order.total_pay_price,

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { cartApi, type CartItem } from '@/server/cart'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import {
   areSaved,
   type CartLine,
@@ -27,7 +27,7 @@ import { usePage } from '@/shell/use-page'
 /** The member's cart. Each change is sent at once, and undone if the mall refuses it. */
 export function useCart() {
   const { onHide, push } = usePage()
-  const load = useLoad(() => get(cartApi.list), { live: true })
+  const load = useLoad(() => askMall(cartApi.list), { live: true })
   const lines = ref<CartLine[]>([])
   /** Lines whose product is off the shelf or sold out. */
   const invalid = ref<CartItem[]>([])

@@ -1,6 +1,6 @@
 import { computed, reactive, watch } from 'vue'
 import { goodsApi, type Goods } from '@/server/goods'
-import { get, Refused, showError } from '@/session/request'
+import { askMall, Refused, showError } from '@/session/request'
 import type { SkuChoice } from '@/shared/goods/use-sku-choice'
 
 /**
@@ -20,7 +20,7 @@ export function useSkuPrice(
     if (asked.has(goods_attr_id)) return
     asked.add(goods_attr_id)
     try {
-      const { goods: answer } = await get(goodsApi.detail, { id, goods_attr_id })
+      const { goods: answer } = await askMall(goodsApi.detail, { id, goods_attr_id })
       const price = answer.attr_list.find(sku => sku.id === goods_attr_id)?.price
       answers.set(goods_attr_id, { min_price: answer.min_price, price })
     } catch (error) {

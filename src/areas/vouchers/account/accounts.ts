@@ -1,7 +1,7 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
 import { ShopCashType, voucherApi, type VoucherAccount, type VoucherEntry } from '@/server/voucher'
 import { words } from '@/session/mall-config'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { formatNumber, sumOrZero } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -33,7 +33,7 @@ const homeOf =
     },
   ) =>
   async (): Promise<Account> => {
-    const { info } = await get(voucherApi.info, owner)
+    const { info } = await askMall(voucherApi.info, owner)
     const { diy_name = '消费保', money, out_info, capital_info: beans, consumption_info: welfare } = info
     const { figures = [], groups = [], lastGroups = [], actions } = own({ ...info, diy_name })
     return {
@@ -83,7 +83,7 @@ const homeOf =
   }
 
 const movementsOf = (owner: AccountOwner) => async (page: number, type: string) =>
-  asLines(await get(voucherApi.log, { page, limit: 10, ...owner, type }), row =>
+  asLines(await askMall(voucherApi.log, { page, limit: 10, ...owner, type }), row =>
     homeLine({ ...row, money: formatNumber(row.money) }, reasonOf(row), unlessMissing`来源类型：${row.from_type_name}`),
   )
 
@@ -167,7 +167,7 @@ export const shopAccount = {
 /** The protected balance, which earns interest each day. */
 export const protectedBalance = {
   async load(): Promise<Account> {
-    const { info } = await get(protectedBalanceApi.info)
+    const { info } = await askMall(protectedBalanceApi.info)
     return {
       name: info.diy_name,
       caption: `${words.points}受益`,
@@ -192,5 +192,5 @@ export const protectedBalance = {
     }
   },
   ask: async (page: number) =>
-    asLines(await get(protectedBalanceApi.log, { page, limit: 10 }), row => homeLine(row, row.desc)),
+    asLines(await askMall(protectedBalanceApi.log, { page, limit: 10 }), row => homeLine(row, row.desc)),
 }

@@ -2,7 +2,7 @@ import type { LedgerPage } from '@/families/Ledger.vue'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { voucherApi, type VoucherEntry } from '@/server/voucher'
 import { MoneyDirection } from '@/server/wallet'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asLines, type LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessMissing } from '@/shared/texts/unless-missing'
@@ -28,14 +28,14 @@ export const lineWithSource = (row: VoucherEntry) =>
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
   empty: '暂未数据',
-  ask: async (page: number) => asLines(await get(voucherApi.allowanceLog, { page, ...owner }), lineWithReason),
+  ask: async (page: number) => asLines(await askMall(voucherApi.allowanceLog, { page, ...owner }), lineWithReason),
 })
 
 /** The payouts of one voucher order. */
 export const orderPayouts = (owner: AccountOwner) => ({
   empty: '',
   ask: async (page: number, { id = '0' }: Query) =>
-    asLines(await get(voucherApi.orderLog, { page, id, ...owner }), lineWithSource),
+    asLines(await askMall(voucherApi.orderLog, { page, id, ...owner }), lineWithSource),
 })
 
 /** A choice of a month, at first the current one. */
@@ -45,7 +45,7 @@ export const transferLog = {
   empty: '',
   choices: months,
   ask: async (page: number, { created_at = '' }: Query) =>
-    asLines(await get(voucherApi.transferLog, { page, created_at }), lineWithReason),
+    asLines(await askMall(voucherApi.transferLog, { page, created_at }), lineWithReason),
 }
 
 /** Vouchers for living (生活赠券), which a promoter gets every month. */
@@ -53,7 +53,7 @@ export const livingVouchers = {
   empty: '',
   choices: months,
   async ask(page: number, { created_at = '' }: Query): Promise<LedgerPage> {
-    const reply = await get(voucherApi.basicSalaries, { page, created_at })
+    const reply = await askMall(voucherApi.basicSalaries, { page, created_at })
     const figures = [{ name: '收入', value: `${reply?.total_money ?? 0}元` }]
     return {
       ...asLines(reply, row =>
@@ -68,7 +68,7 @@ export const livingVouchers = {
 export const promotion: Programme = {
   empty: '',
   async load() {
-    const reply = await get(voucherApi.recommended, { page: 1 })
+    const reply = await askMall(voucherApi.recommended, { page: 1 })
     const people = asRows({ ...reply, page_count: 1 }, ({ nickname, avatar_url, user_id, created_at, desc }) => ({
       name: nickname,
       picture: avatar_url,

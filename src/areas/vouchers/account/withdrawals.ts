@@ -1,7 +1,7 @@
 import { protectedBalanceApi } from '@/server/protected-balance'
 import { ShopCashType, voucherApi } from '@/server/voucher'
 import type { Payout } from '@/server/wallet'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { readTerms, type WithdrawalTerms } from '@/shared/payment/withdrawal'
 import { must } from '@/shared/requests/use-action'
 import type { Proof, Settle } from '@/shared/requests/use-deal'
@@ -14,7 +14,7 @@ import { type AccountOwner, member, shop } from './ledgers'
 /** Withdraws vouchers as money, from a member's account or from a shop's turnover or earnings. */
 const withdrawalOf = (owner: AccountOwner, home: PagePath) => ({
   async terms({ merchant_cash_type }: Query): Promise<WithdrawalTerms> {
-    const reply = await get(voucherApi.withdrawalSettings, { ...owner, merchant_cash_type })
+    const reply = await askMall(voucherApi.withdrawalSettings, { ...owner, merchant_cash_type })
     const terms = readTerms(reply, {
       addCard: { bank: 'plugins2/bankCard/addCard', joinpay: 'pages/bankCard/add_card/add_card' },
       // The mall divides a member's rate by 100 before it multiplies: some fees differ by a cent.
@@ -47,7 +47,7 @@ const TOO_MUCH = '您的金额不足以转出'
 
 /** The terms of moving protected balance into the balance. Unlike a withdrawal, this needs no way to be paid out. */
 export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available' | 'tooMuch' | 'password'>> {
-  const { setting, user_info } = await get(protectedBalanceApi.withdrawalSettings)
+  const { setting, user_info } = await askMall(protectedBalanceApi.withdrawalSettings)
   must(user_info, '暂时不能转出')
   return {
     available: String(user_info.money ?? 0),
@@ -63,7 +63,7 @@ export async function toBalanceTerms(): Promise<Pick<WithdrawalTerms, 'available
 /** Withdraws protected balance. */
 export const protectedWithdrawal = {
   async terms(): Promise<WithdrawalTerms> {
-    const { setting, user_info, arrival_instructions } = await get(protectedBalanceApi.withdrawalSettings)
+    const { setting, user_info, arrival_instructions } = await askMall(protectedBalanceApi.withdrawalSettings)
     // Left out, since the mall means it for vouchers only: the smallest amount, a fee for each way, the ways "score"
     // and "balance_protect", and `need_real_auth`.
     const terms = readTerms(

@@ -5,7 +5,7 @@ import { payeeCodeApi } from '@/server/payee-code'
 import { words } from '@/session/mall-config'
 import { userInfo } from '@/session/member'
 import { refreshProfile } from '@/session/profile'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import { keepReferrer } from '@/shared/goods/referrer'
 import { payCard, type PayOption, payOptions, signedCards } from '@/shared/payment/pay-types'
 import { must } from '@/shared/requests/use-action'
@@ -26,7 +26,7 @@ async function withCards(options: PayOption[]): Promise<PayOption[]> {
   const lacksCards = ({ type, cards }: PayOption) => type === 'bank' || cards?.length === 0
   if (!options.some(lacksCards)) return options
   // Without cards, the other ways still work.
-  const reply = await get(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
+  const reply = await askMall(quickPayApi.cards, { page: 1, page_size: 20 }).catch(() => undefined)
   const cards = (reply?.list ?? []).map(card => ({
     ...payCard(card),
     signed: String(card.is_sign) !== '0',
@@ -51,7 +51,7 @@ export const byCode: AmountPayment = {
   startsWithoutWay: true,
   async load({ id = '', pid }) {
     keepReferrer(pid)
-    const terms = await get(voucherApi.payeeTerms, { id })
+    const terms = await askMall(voucherApi.payeeTerms, { id })
     must(terms.user, NO_PAYEE)
     const names: Partial<Record<PayType, string>> = {
       balance_protect: unlessMissing`${terms.balance_proctect_name}支付`,
@@ -73,7 +73,7 @@ export const fromBalance: AmountPayment = {
   ...toPerson,
   remarks: true,
   async load({ id = '' }) {
-    const { user, supportPayTypes } = await get(payeeCodeApi.toPay, { id })
+    const { user, supportPayTypes } = await askMall(payeeCodeApi.toPay, { id })
     must(user, NO_PAYEE)
     return { payee: user, options: payOptions(supportPayTypes?.filter(type => type === 'balance')) }
   },
@@ -87,7 +87,10 @@ export const transferIn: AmountPayment = {
   title: ({ title = '' }) => `${title}转入`,
   button: '确认转入',
   async load() {
-    const [{ pay_info = [], config }] = await Promise.all([get(voucherApi.protectedBalanceSettings), refreshProfile()])
+    const [{ pay_info = [], config }] = await Promise.all([
+      askMall(voucherApi.protectedBalanceSettings),
+      refreshProfile(),
+    ])
     const names = Object.fromEntries(pay_info.map(({ type, name }) => [type, name]))
     const cards = pay_info.find(({ type }) => type === 'joinpay_fast')?.bank_card_list ?? []
     const options = payOptions(

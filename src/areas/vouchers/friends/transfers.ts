@@ -1,7 +1,7 @@
 import { voucherApi, TransferAccount, type TransferRecord } from '@/server/voucher'
 import { friendApi } from '@/server/friend'
 import { words } from '@/session/mall-config'
-import { get } from '@/session/request'
+import { askMall } from '@/session/request'
 import type { Query } from '@/shell/address'
 import type { Transfer } from './TransferForm.vue'
 
@@ -11,7 +11,7 @@ export const AS_VOUCHERS = '3'
 /** Transfers vouchers to another member. */
 export const voucherTransfer: Transfer = {
   async terms() {
-    const { pay_info, money, config } = await get(voucherApi.transferSettings)
+    const { pay_info, money, config } = await askMall(voucherApi.transferSettings)
     const ways = (pay_info ?? []).map(({ pay_type, name, icon, server_ratio }) => ({
       type: String(pay_type),
       name,

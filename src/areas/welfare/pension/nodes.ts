@@ -2,7 +2,7 @@ import { shallowRef } from 'vue'
 import type { Programme, ProgrammeTab } from '@/families/ProgrammePage.vue'
 import type { Amount } from '@/server/endpoint'
 import { type NodeRecord, NodeStatus, pensionApi } from '@/server/pension'
-import { get, post } from '@/session/request'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { cents } from '@/shared/texts/money'
@@ -26,13 +26,13 @@ const record = ({ desc, created_at, expire_date, status, node, money, score }: N
 
 const tab = (name: string, entry: typeof pensionApi.log): ProgrammeTab => ({
   name,
-  ask: async page => asRows(await get(entry, { page, limit: LIMIT }), record),
+  ask: async page => asRows(await askMall(entry, { page, limit: LIMIT }), record),
 })
 
 /** Pension nodes: purchases bring nodes, and nodes pay dividends. */
 export const nodes: Programme = {
   async load() {
-    const { info } = (await unlessRefused(get(pensionApi.info))) ?? {}
+    const { info } = (await unlessRefused(askMall(pensionApi.info))) ?? {}
     return {
       figures: info && [
         { name: '有效期节点', value: String(info.valid_node ?? 0) },
@@ -56,7 +56,7 @@ export const medicalSecurity: Programme = {
     /** Each page of the list brings the newest sums. */
     const sums = shallowRef<{ total_amount: Amount; valid_amount: Amount }>()
     async function ask(page: number) {
-      const reply = await post(pensionApi.medicalSecurity, { page, limit: LIMIT })
+      const reply = await askMall(pensionApi.medicalSecurity, { page, limit: LIMIT })
       sums.value = reply?.info ?? sums.value
       return asRows(reply, record)
     }
