@@ -1,6 +1,6 @@
+import { ReviewStatus } from '../src/server/review-status.ts'
 import { onEveryRequest, sharedList } from './answer.ts'
 import { now } from './clock.ts'
-import { ReviewStatus } from '../src/server/review-status.ts'
 import type { Member } from './members.ts'
 import { recalculateDues } from './programmes.ts'
 

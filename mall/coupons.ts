@@ -1,7 +1,7 @@
 import { CouponType, ExpireType, type OfferedCoupon, type UserCoupon } from '../src/server/coupon.ts'
 import { perMember, refuse, sharedList, type Visit } from './answer.ts'
-import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { DAY, dayText, now } from './clock.ts'
+import { type CatalogueGoods, categories } from './data/catalogue.ts'
 import { departmentOf, stock } from './goods.ts'
 import { type Member, initialMembers } from './members.ts'
 import { cents, yuan } from './money.ts'

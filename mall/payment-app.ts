@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import type { PaymentPayload } from '../src/server/payment.ts'
 import { paymentAppApi } from '../src/server/payment-app.ts'
+import type { PaymentPayload } from '../src/server/payment.ts'
 import { answer, refuse } from './answer.ts'
 import { now } from './clock.ts'
 import { yuan } from './money.ts'

@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { LinkSource } from '../src/server/goods.ts'
-import type { StockedGoods } from './goods.ts'
 import type { Visit } from './answer.ts'
+import type { StockedGoods } from './goods.ts'
 import { yuan } from './money.ts'
 import { LONGEST_CODE, qrCode } from './qr.ts'
 

@@ -1,11 +1,11 @@
 import { onEveryRequest } from './answer.ts'
 import { DAY, dayText, now, openedAt, timeOf } from './clock.ts'
-import { referrerOf } from './referrals.ts'
 import { type Account, holding, addPastMovements, move, type Past } from './ledger.ts'
 import { type Member, memberById } from './members.ts'
 import { cents, sum, total } from './money.ts'
 import { CASH, isReceived, paidForGoods } from './order-book.ts'
 import { shopOrders, everyOrder, type KeptOrder } from './orders.ts'
+import { referrerOf } from './referrals.ts'
 
 /** An amount that a programme owes a member. */
 export interface Due {

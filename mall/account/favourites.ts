@@ -1,12 +1,12 @@
+import type { PageOf } from '../../src/server/endpoint.ts'
 import { favouriteApi } from '../../src/server/favourite.ts'
 import type { Goods } from '../../src/server/goods.ts'
-import type { PageOf } from '../../src/server/endpoint.ts'
 import { type FavouriteStore, storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse, type Visit } from '../answer.ts'
 import { findGoods, goodsCard } from '../goods.ts'
-import { initialMembers } from '../members.ts'
 import { favouriteStores } from '../local-stores/store-front.ts'
 import { findStore, nearbyStore } from '../local-stores/stores.ts'
+import { initialMembers } from '../members.ts'
 
 /** The ids of favourite products, newest first. The demo member has several. */
 const favourites = perMember<{ id: number; goods_id: number }[]>(member =>

@@ -2,8 +2,8 @@ import { randomUUID } from 'node:crypto'
 import { identityApi } from '../../src/server/identity.ts'
 import { userApi } from '../../src/server/user.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
-import { addReferral } from '../referrals.ts'
 import { addMember, endLogins, findMember, logIn } from '../members.ts'
+import { addReferral } from '../referrals.ts'
 import { checkCode, sendCode } from '../sms.ts'
 
 /** Registers a member. Their referrer is the inviter they named, else the member whose link they followed. */

@@ -3,13 +3,13 @@ import type { PaymentPayload, PaymentRequest } from '../../src/server/payment.ts
 import { userApi } from '../../src/server/user.ts'
 import { GiftCondition, type RechargeConfig } from '../../src/server/wallet.ts'
 import { answer, perMember, refuse, type Visit } from '../answer.ts'
-import { yuan } from '../money.ts'
-import { checkCardPayment, signedCards } from '../shopping/bank-cards.ts'
 import { giveCoupon } from '../coupons.ts'
 import { move } from '../ledger.ts'
 import type { Member } from '../members.ts'
+import { yuan } from '../money.ts'
 import { startPayment } from '../payment-app.ts'
 import { picture } from '../pictures.ts'
+import { checkCardPayment, signedCards } from '../shopping/bank-cards.ts'
 
 const settings: RechargeConfig['list'] = {
   def_recharge_num: [50, 100, 200, 500, 1000],

@@ -1,6 +1,6 @@
 import { userApi } from '../../src/server/user.ts'
-import { answer, refuse } from '../answer.ts'
 import { announcementSwitch } from '../announcements.ts'
+import { answer, refuse } from '../answer.ts'
 import { businessCard } from '../business-cards/cards.ts'
 import { dayText } from '../clock.ts'
 import { usableCoupons } from '../coupons.ts'

@@ -21,8 +21,8 @@ import {
   movements,
 } from '../ledger.ts'
 import { type Member, memberById } from '../members.ts'
-import { methodNames, withdrawals } from './withdrawals.ts'
 import { cents, sum, yuan } from '../money.ts'
+import { methodNames, withdrawals } from './withdrawals.ts'
 
 const settings: OptionConfig = {
   is_balance_transfer: 1,

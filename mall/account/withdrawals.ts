@@ -1,6 +1,6 @@
-import { type CashRecord, type CashSetting, type CashType, WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { userApi } from '../../src/server/user.ts'
 import type { Payout, PayoutType, Withdrawal } from '../../src/server/wallet.ts'
+import { type CashRecord, type CashSetting, type CashType, WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { type Account, checkPaymentPassword, hasPaymentPassword, holding, move, movements, nameOf } from '../ledger.ts'

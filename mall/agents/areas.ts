@@ -1,4 +1,3 @@
-import { Referral } from '../../src/server/customer.ts'
 import {
   olderAreaAgentApi,
   areaAgentApi,
@@ -11,16 +10,17 @@ import {
   type AreaTree,
   consumptionAreaApi,
 } from '../../src/server/area-agent.ts'
+import { Referral } from '../../src/server/customer.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
 import { placeText } from '../addresses.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { type Application, applicationList } from '../applications.ts'
 import { DAY, now, minuteText, timeOf } from '../clock.ts'
 import { regions, townsOf } from '../district.ts'
-import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member, initialMembers } from '../members.ts'
 import { yuan } from '../money.ts'
 import { type Earning, programme as shareOut, sumsOf } from '../programmes.ts'
+import { customersOf } from '../referrals.ts'
 import { orderLog } from './team.ts'
 
 /** The two programmes, with the mall's numbers of the levels and an agent's shares of orders, from provinces down. */

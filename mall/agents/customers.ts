@@ -3,11 +3,11 @@ import { teamAgentApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { bought, spent } from '../distribution/customers.ts'
-import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
+import { customersOf } from '../referrals.ts'
 import { levelsOf, orderLog, personOf, rankOf, teamOf } from './team.ts'
 
 const RANKS = ['门店代理', '县级代理', '市级代理', '省级代理']

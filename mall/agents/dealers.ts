@@ -8,10 +8,10 @@ import {
   teamAgentApi,
 } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { customersOf, referrerOf } from '../referrals.ts'
 import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
 import { upline } from '../programmes.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import { courseLog, courseProgramme } from '../school/commissions.ts'
 import { type DealerKey, rewards, rewardSums } from './rewards.ts'
 import { levelsOf, onLevel, commissionLog, personOf, rankOf, teamMember, teamOf } from './team.ts'

@@ -1,5 +1,6 @@
 import { Referral } from '../../src/server/customer.ts'
 import type { OrderItem } from '../../src/server/order.ts'
+import { ReviewStatus } from '../../src/server/review-status.ts'
 import {
   storeBonusApi,
   StoreJoinType,
@@ -7,11 +8,9 @@ import {
   type StoreDay,
   type StoreGate,
 } from '../../src/server/store-bonus.ts'
-import { ReviewStatus } from '../../src/server/review-status.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, minuteText, now, timeOf } from '../clock.ts'
-import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard, addUnlistedGoods } from '../goods.ts'
 import { maskMobile, isLoggedIn, type Member, memberById, members, initialMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
@@ -19,6 +18,7 @@ import { isPaid, piecesKept } from '../order-book.ts'
 import { hasOpenRefund, type KeptOrder, orders } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { programme, sharedOf } from '../programmes.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import { joinedOn, keptLines } from './team.ts'
 
 interface Store {

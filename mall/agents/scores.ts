@@ -3,12 +3,12 @@ import { scoreLevelApi } from '../../src/server/score-level.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, now, timeOf, timeText } from '../clock.ts'
 import { spent } from '../distribution/customers.ts'
-import { customersOf } from '../referrals.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { cents, sum, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
 import { type Earning, programme, upline } from '../programmes.ts'
+import { customersOf } from '../referrals.ts'
 import { teamMember, teamOf } from './team.ts'
 
 /** `rates` are the shares of purchases by direct and by indirect customers. */

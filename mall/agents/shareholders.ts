@@ -1,12 +1,12 @@
 import { storeShareholderApi, DividendPeriod, DividendType, shareholderApi } from '../../src/server/programme.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'
-import { referrerOf } from '../referrals.ts'
 import { maskMobile, type Member, members } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { isReceived, paidForGoods } from '../order-book.ts'
 import { shopOrders, type KeptOrder } from '../orders.ts'
 import { payDues } from '../programmes.ts'
+import { referrerOf } from '../referrals.ts'
 import { firstReferralAt, levelsOf, onLevel, orderLog, personOf, rankOf, teamMember, teamOf } from './team.ts'
 
 const RANKS = ['普通会员', '银牌股东', '金牌股东']

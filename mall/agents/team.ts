@@ -1,12 +1,12 @@
 import { Referral } from '../../src/server/customer.ts'
 import type { TeamMember } from '../../src/server/programme.ts'
 import { dayText, timeText } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member, memberById } from '../members.ts'
 import { yuan } from '../money.ts'
 import { piecesKept } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type Earning, sharedOf } from '../programmes.ts'
+import { customersOf } from '../referrals.ts'
 
 /** A member's direct and indirect customers. */
 export const teamOf = (member: Member) => [...customersOf(member), ...customersOf(member, Referral.indirect)]

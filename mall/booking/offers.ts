@@ -1,5 +1,5 @@
-import { groupBuyApi, type GroupBuyOffer, GroupOfferStatus } from '../../src/server/group-buy.ts'
 import type { Sku } from '../../src/server/goods.ts'
+import { groupBuyApi, type GroupBuyOffer, GroupOfferStatus } from '../../src/server/group-buy.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock } from '../goods.ts'

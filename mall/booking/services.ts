@@ -1,7 +1,7 @@
 import { type BookingField, ServiceType, type ServiceWay } from '../../src/server/booking.ts'
 import { refuse } from '../answer.ts'
-import type { CatalogueGoods } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
+import type { CatalogueGoods } from '../data/catalogue.ts'
 import { type StockedGoods, addUnlistedGoods } from '../goods.ts'
 
 interface Service extends Pick<CatalogueGoods, 'id' | 'name' | 'subtitle' | 'category' | 'price'> {

@@ -12,13 +12,13 @@ import {
 import { Referral } from '../../src/server/customer.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { DAY, dayText, minuteText, now, timeText } from '../clock.ts'
-import { customersOf, referrerOf } from '../referrals.ts'
 import { findGoods, goodsCard } from '../goods.ts'
 import { type Member, memberById } from '../members.ts'
 import { total } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { customersOf, referrerOf } from '../referrals.ts'
 import { businessCard, ownCard, positionOf, shareTitleOf, type Track, tracks } from './cards.ts'
 
 /** Names of the `ClientStage`s. */

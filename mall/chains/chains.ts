@@ -9,11 +9,11 @@ import {
 } from '../../src/server/chain.ts'
 import { answer, pageOf, refuse, sharedList } from '../answer.ts'
 import { agoText, HOUR, MINUTE, now, openedAt, timeOf, timeText } from '../clock.ts'
+import { firstChains } from '../data/chains.ts'
 import { type Member, memberById, members } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import type { KeptOrder } from '../orders.ts'
 import { type ChainGoods, goodsRecordOf, realAttributes } from './chain-goods.ts'
-import { firstChains } from '../data/chains.ts'
 import { usageChecks } from './points.ts'
 
 export interface Chain {

@@ -1,6 +1,6 @@
-import { WithdrawalStatus } from '../../src/server/withdrawal.ts'
-import { ChainGoodsType } from '../../src/server/chain.ts'
 import { chainIncomeApi, type ChainIncomeRecord, ChainIncomeType } from '../../src/server/chain-income.ts'
+import { ChainGoodsType } from '../../src/server/chain.ts'
+import { WithdrawalStatus } from '../../src/server/withdrawal.ts'
 import { withdrawals } from '../account/withdrawals.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, startOfDay, now, timeOf, timeText } from '../clock.ts'

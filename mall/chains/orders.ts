@@ -1,5 +1,5 @@
-import { OrderStatus } from '../../src/server/order.ts'
 import { type ChainOrderRecord, type ChainOrderExtra, chainApi, DeliveryType } from '../../src/server/chain.ts'
+import { OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { HOUR, MINUTE, now, timeOf, timeText } from '../clock.ts'
 import { move } from '../ledger.ts'

@@ -1,18 +1,18 @@
-import { type ChainBlock, ChainGoodsType } from '../../src/server/chain.ts'
 import {
   chainGoodsApi,
   type ChainGoodsFields,
   ChainKind,
   type ChainPublishRequest,
 } from '../../src/server/chain-goods.ts'
+import { type ChainBlock, ChainGoodsType } from '../../src/server/chain.ts'
 import { answer, refuse } from '../answer.ts'
 import { now, timeOf } from '../clock.ts'
 import type { Member } from '../members.ts'
+import { yuan } from '../money.ts'
 import { type ChainGoods, recommend, sellOwn, SINGLE_SKU } from './chain-goods.ts'
 import { type Chain, chains, nextChainId, ownChain } from './chains.ts'
-import { suppliedGoods } from './supplier-offers.ts'
 import { pointOf } from './points.ts'
-import { yuan } from '../money.ts'
+import { suppliedGoods } from './supplier-offers.ts'
 
 /** Creates or updates a self-sold product. An existing one keeps its id, since orders refer to it. */
 function selfSoldGoods(fields: ChainGoodsFields, previous: ChainGoods[]): ChainGoods {

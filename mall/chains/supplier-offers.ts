@@ -1,3 +1,4 @@
+import { type ChainGoodsFields, SalesUnit } from '../../src/server/chain-goods.ts'
 import { ChainGoodsType } from '../../src/server/chain.ts'
 import type { Sku } from '../../src/server/goods.ts'
 import {
@@ -6,7 +7,6 @@ import {
   type SupplierSku,
   SupplyDelivery,
 } from '../../src/server/supplier-offer.ts'
-import { type ChainGoodsFields, SalesUnit } from '../../src/server/chain-goods.ts'
 import { answer, refuse } from '../answer.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { merchants } from '../merchants.ts'

@@ -6,12 +6,12 @@ import {
 } from '../../src/server/cloud-inventory.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { dayText, monthText, startOfWeek, timeText } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import type { StockedGoods } from '../goods.ts'
 import { checkPaymentPassword, move } from '../ledger.ts'
 import { maskMobile, type Member, memberById, members } from '../members.ts'
 import { cents, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
+import { customersOf } from '../referrals.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
 import {
   agentOf,

@@ -1,7 +1,7 @@
 import { stockAgentApi } from '../../src/server/stock.ts'
 import { answer, pageOf } from '../answer.ts'
-import { maskMobile } from '../members.ts'
 import { timeText } from '../clock.ts'
+import { maskMobile } from '../members.ts'
 import { agentOf, agentsBelow, earnedIncome, levels } from './agents.ts'
 
 answer(stockAgentApi.team, ({ page, level }, { member }) =>

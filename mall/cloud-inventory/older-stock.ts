@@ -2,6 +2,7 @@ import { stockAgentApi, type StockReward } from '../../src/server/stock.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
 import { DAY, dayText, monthText, startOfWeek, now, timeText } from '../clock.ts'
 import { maskMobile, type Member, members } from '../members.ts'
+import { yuan } from '../money.ts'
 import {
   agentOf,
   agentsBelow,
@@ -19,7 +20,6 @@ import {
 } from './agents.ts'
 import { pickUp, pickUps, receive, statusOf } from './pick-ups.ts'
 import { findRestockOrder, payByApp, payFromBalance, placeRestockOrder } from './restocking.ts'
-import { yuan } from '../money.ts'
 
 answer(stockAgentApi.info, (_, { member }) => {
   const { level, above } = agentOf(member)

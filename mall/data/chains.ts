@@ -1,9 +1,9 @@
 import { BlockType, type ChainBlock, type ChainDelivery, DeliveryType } from '../../src/server/chain.ts'
+import { type ChainGoods, type OwnGoods, recommend, sellOwn } from '../chains/chain-goods.ts'
+import type { Chain } from '../chains/chains.ts'
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
 import { yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
-import { type ChainGoods, type OwnGoods, recommend, sellOwn } from '../chains/chain-goods.ts'
-import type { Chain } from '../chains/chains.ts'
 
 const text = (content: string): ChainBlock => ({ id: 1, type: BlockType.text, content })
 /** Pictures below the text. */

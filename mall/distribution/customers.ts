@@ -1,4 +1,3 @@
-import { CommissionType } from '../../src/server/distribution.ts'
 import {
   Referral,
   type CustomerRecord,
@@ -6,17 +5,18 @@ import {
   type FilterDefinition,
   rankingApi,
 } from '../../src/server/customer.ts'
+import { CommissionType } from '../../src/server/distribution.ts'
 import { isAreaAgent } from '../agents/areas.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { categories } from '../data/catalogue.ts'
 import { DAY, dayText, minuteText, startOfWeek, now, timeOf, timeText } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
+import { categories } from '../data/catalogue.ts'
 import { departmentOf, findGoods } from '../goods.ts'
 import { levels } from '../levels.ts'
 import { maskMobile, isLoggedIn, type Member, initialMembers } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { type KeptOrder, orders } from '../orders.ts'
+import { customersOf } from '../referrals.ts'
 import { commissions, earnings } from './commissions.ts'
 
 /** A member's paid orders, without those refunded in full. */

@@ -1,12 +1,12 @@
-import { withdrawalApi, WithdrawalStatus, WithdrawalSource } from '../../src/server/withdrawal.ts'
 import type { Payout } from '../../src/server/wallet.ts'
+import { withdrawalApi, WithdrawalStatus, WithdrawalSource } from '../../src/server/withdrawal.ts'
 import { payOut, termsOf, withdrawals, wordsFor } from '../account/withdrawals.ts'
 import { answer, pageOf } from '../answer.ts'
 import { dayText, monthText, startOfWeek, timeText } from '../clock.ts'
+import type { Member } from '../members.ts'
 import { total, yuan } from '../money.ts'
 import { debtOf } from '../programmes.ts'
 import { bankCards } from '../shopping/bank-cards.ts'
-import type { Member } from '../members.ts'
 import { earnings } from './commissions.ts'
 
 const FEE_PERCENT = 0.6

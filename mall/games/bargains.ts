@@ -5,9 +5,9 @@ import { DAY, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { findGoods, recordOf, stock, type StockedGoods } from '../goods.ts'
 import { type Member, memberById, idleMembers, initialMembers } from '../members.ts'
 import { cents, yuan } from '../money.ts'
-import { type OrderTerms, preview } from '../pricing.ts'
 import { cancelOrder, type KeptOrder, placeOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
 
 /** One member's bargain on some goods. Amounts are in cents. */
 interface KeptBargain {

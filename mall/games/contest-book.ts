@@ -9,13 +9,13 @@ import {
 } from '../../src/server/contest.ts'
 import { refuse, sharedList } from '../answer.ts'
 import { DAY, HOUR, MINUTE, dayText, minuteText, now, timeOf } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import { maskMobile, type Member, memberById } from '../members.ts'
 import { sum, yuan } from '../money.ts'
 import { paidForGoods } from '../order-book.ts'
 import { shopOrders, type KeptOrder } from '../orders.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qr.ts'
+import { customersOf } from '../referrals.ts'
 
 /** A contest. Ids are unique over both types, since help links name only the id. */
 export interface Period {

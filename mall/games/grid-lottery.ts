@@ -2,8 +2,8 @@ import { gridLotteryApi, type GridPrize, GridPrizeType, type GridWin } from '../
 import { answer, pageOf } from '../answer.ts'
 import { offers } from '../coupons.ts'
 import { memberById } from '../members.ts'
-import { coupon, goods, isOrdered, lottery, money, nothing, type Prize, RULES, skuOf, type Win } from './lottery.ts'
 import { yuan } from '../money.ts'
+import { coupon, goods, isOrdered, lottery, money, nothing, type Prize, RULES, skuOf, type Win } from './lottery.ts'
 
 const prizes = [
   money('red_packet', 1.88),

@@ -2,8 +2,8 @@ import { scratchCardApi, ScratchPrizeType, type ScratchWin, ScratchWinStatus } f
 import { answer, pageOf, refuse } from '../answer.ts'
 import { timeText } from '../clock.ts'
 import { memberById } from '../members.ts'
-import { coupon, goods, isOrdered, lottery, money, nothing, RULES, skuOf, type Win } from './lottery.ts'
 import { yuan } from '../money.ts'
+import { coupon, goods, isOrdered, lottery, money, nothing, RULES, skuOf, type Win } from './lottery.ts'
 
 const game = lottery('刮刮卡', [
   money('red_packet', 5),

@@ -3,12 +3,12 @@ import { storeApi, type StoreApplication, type StoreCategory, StoreStatus } from
 import { answer, refuse } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now } from '../clock.ts'
+import { storeCategories, stores } from '../data/stores.ts'
 import { addUnlistedGoods } from '../goods.ts'
 import type { Member } from '../members.ts'
 import { isPaid } from '../order-book.ts'
 import { orders } from '../orders.ts'
 import { openCounter } from './store-counter.ts'
-import { storeCategories, stores } from '../data/stores.ts'
 import { openStore, storeGoods } from './stores.ts'
 
 /** A product that opens a store for some days. */

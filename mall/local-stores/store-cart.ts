@@ -1,8 +1,8 @@
 import { storeApi, type StoreCartLine } from '../../src/server/store.ts'
 import { answer, perMember } from '../answer.ts'
-import { carts, itemOf, lineOf, putIntoCart } from '../shopping/cart.ts'
 import { goodsOnSale } from '../goods.ts'
 import { type Member, initialMembers } from '../members.ts'
+import { carts, itemOf, lineOf, putIntoCart } from '../shopping/cart.ts'
 import { findStore, storeOf } from './stores.ts'
 
 /** Puts some goods into each demo member's cart. The entries of the mall's cart change these lines, too. */

@@ -1,7 +1,7 @@
 import { type LocalHome, storeApi, StoreSearch, type Whereabouts } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, type Visit } from '../answer.ts'
-import { picture } from '../pictures.ts'
 import { storeCategories, stores } from '../data/stores.ts'
+import { picture } from '../pictures.ts'
 import { goodsOf, isInCategory, MALL_STORE, type Store, storeGoods, storesNear } from './stores.ts'
 
 const banners = [

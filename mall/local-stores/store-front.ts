@@ -2,11 +2,11 @@ import type { GoodsBlockItem } from '../../src/server/goods.ts'
 import { storeApi } from '../../src/server/store.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { offersFor, storeOffers } from '../coupons.ts'
+import { storeCategories, stores } from '../data/stores.ts'
 import { findGoods, goodsCard, recordOf } from '../goods.ts'
 import { initialMembers } from '../members.ts'
 import { picture } from '../pictures.ts'
 import { reviewsOf } from '../reviews.ts'
-import { storeCategories, stores } from '../data/stores.ts'
 import { distanceTo, findStore, goodsOf, storeGoods, storeOf } from './stores.ts'
 
 /** Newest first. */

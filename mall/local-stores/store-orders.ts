@@ -2,10 +2,8 @@ import { OrderStatus } from '../../src/server/order.ts'
 import { storeApi, type StoreOrderAsk, StoreSendType } from '../../src/server/store.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE } from '../clock.ts'
-import { checkCart, emptyCart } from '../shopping/cart.ts'
 import { findGoods } from '../goods.ts'
 import { type Member, initialMembers } from '../members.ts'
-import { type OrderTerms, preview } from '../pricing.ts'
 import {
   shopOrders,
   everyOrder,
@@ -20,7 +18,9 @@ import {
 } from '../orders.ts'
 import { orderDelay, similarGoods, pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
+import { type OrderTerms, preview } from '../pricing.ts'
 import { qrCode } from '../qr.ts'
+import { checkCart, emptyCart } from '../shopping/cart.ts'
 import { findStore, type Store, storeOf, goodsOf } from './stores.ts'
 
 const deliveryModes = [

@@ -3,7 +3,6 @@ import { DrawMode, DrawOrderStatus, type DrawResult, groupDrawApi } from '../../
 import { OrderStatus } from '../../src/server/order.ts'
 import { answer, onEveryRequest, pageOf, refuse, sharedList } from '../answer.ts'
 import { agoText, DAY, HOUR, MINUTE, dayText, now, openedAt, timeOf } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import { addPastMovements, move } from '../ledger.ts'
 import { type Member, memberById, initialMembers } from '../members.ts'
 import { isStaffed } from '../merchants.ts'
@@ -13,8 +12,9 @@ import { cancelOrder, type KeptOrder, addPastOrders, placeOrder, setStatus, ship
 import { pastOrder } from '../past-orders.ts'
 import { picture } from '../pictures.ts'
 import { posterOf } from '../posters.ts'
-import { buyAsOther, pay, payData } from '../shopping/cashier.ts'
+import { customersOf } from '../referrals.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
+import { buyAsOther, pay, payData } from '../shopping/cashier.ts'
 import { activities, activityOf, type DrawActivity, accountNames } from './activities.ts'
 
 /** One group of an activity and its draw, with the ids of its members. */

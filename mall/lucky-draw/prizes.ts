@@ -1,6 +1,6 @@
-import { ANY_STATUS, type PrizeOrder, PrizeOrderStatus, raffleApi } from '../../src/server/raffle.ts'
 import type { Comment } from '../../src/server/goods.ts'
 import { OrderStatus } from '../../src/server/order.ts'
+import { ANY_STATUS, type PrizeOrder, PrizeOrderStatus, raffleApi } from '../../src/server/raffle.ts'
 import { addresses, wholeAddress } from '../addresses.ts'
 import { answer, onEveryRequest, pageOf, refuse } from '../answer.ts'
 import { DAY, MINUTE, dayText, now, timeOf, timeText } from '../clock.ts'

@@ -1,3 +1,4 @@
+import { OrderStatus } from '../../src/server/order.ts'
 import {
   ANY_STATUS,
   type Raffle,
@@ -6,7 +7,6 @@ import {
   RaffleEntryStatus,
   RaffleStatus,
 } from '../../src/server/raffle.ts'
-import { OrderStatus } from '../../src/server/order.ts'
 import { MoneyDirection } from '../../src/server/wallet.ts'
 import { convert } from '../account/wallet.ts'
 import { answer, pageOf, refuse } from '../answer.ts'

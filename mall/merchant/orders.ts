@@ -9,8 +9,8 @@ import {
   type FullDeskRefund,
   type FullReturnAddress,
 } from '../../src/server/merchant.ts'
-import { RefundType } from '../../src/server/refund.ts'
 import { type OrderItem, OrderStatus, ParcelType } from '../../src/server/order.ts'
+import { RefundType } from '../../src/server/refund.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { timeOf } from '../clock.ts'
 import { memberById, initialMembers } from '../members.ts'

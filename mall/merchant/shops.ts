@@ -6,8 +6,8 @@ import {
   ShopGoodsSort,
 } from '../../src/server/merchant.ts'
 import { answer, pageOf, refuse } from '../answer.ts'
-import { catalogue, categories } from '../data/catalogue.ts'
 import { DAY, dayText, now } from '../clock.ts'
+import { catalogue, categories } from '../data/catalogue.ts'
 import { departmentOf, type StockedGoods, stock, addUnlistedGoods } from '../goods.ts'
 import { type Merchant, merchantOf, merchants } from '../merchants.ts'
 import { yuan } from '../money.ts'

@@ -1,6 +1,6 @@
 import { bankCardApi } from '../../src/server/bank-card.ts'
-import { quickPayApi } from '../../src/server/quick-pay.ts'
 import type { BankCard } from '../../src/server/payment.ts'
+import { quickPayApi } from '../../src/server/quick-pay.ts'
 import { answer, pageOf, perMember, refuse } from '../answer.ts'
 import { maskMobile, type Member, initialMembers } from '../members.ts'
 import { picture } from '../pictures.ts'

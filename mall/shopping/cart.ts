@@ -2,11 +2,11 @@ import { cartApi, type CartItem } from '../../src/server/cart.ts'
 import type { OrderAsk } from '../../src/server/order.ts'
 import { answer, perMember, refuse } from '../answer.ts'
 import { findGoods, findSku, goodsOnSale } from '../goods.ts'
-import { MEMBERS_ONLY } from './goods-pages.ts'
-import { type Member, initialMembers } from '../members.ts'
 import { ownStoreOf } from '../local-stores/stores.ts'
+import { type Member, initialMembers } from '../members.ts'
 import { merchantOf } from '../merchants.ts'
 import { picture } from '../pictures.ts'
+import { MEMBERS_ONLY } from './goods-pages.ts'
 
 /** A cart line with the product's data from the time it was added. The product may no longer be sold. */
 interface KeptLine {

@@ -2,9 +2,10 @@ import { eCouponApi } from '../../src/server/e-coupon.ts'
 import { orderApi, OrderStatus } from '../../src/server/order.ts'
 import { joinpayConfig, type PayData, paymentApi, type PaymentRequest } from '../../src/server/payment.ts'
 import { storeApi, StorePaidStep } from '../../src/server/store.ts'
+import { payRecharge } from '../account/recharge.ts'
 import { answer, refuse, type Visit } from '../answer.ts'
+import { payRestockOrder } from '../cloud-inventory/restocking.ts'
 import { findGoods, type StockedGoods } from '../goods.ts'
-import { bankCards, checkCardPayment } from './bank-cards.ts'
 import {
   type Account,
   checkPaymentPassword,
@@ -16,12 +17,11 @@ import {
 } from '../ledger.ts'
 import { type Member, idleMembers } from '../members.ts'
 import { total, yuan } from '../money.ts'
-import type { OrderTerms } from '../pricing.ts'
-import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { CASH, paidSellerOf } from '../order-book.ts'
+import { findUnpaid, type KeptOrder, placeOrder, setStatus } from '../orders.ts'
 import { startPayment } from '../payment-app.ts'
-import { payRecharge } from '../account/recharge.ts'
-import { payRestockOrder } from '../cloud-inventory/restocking.ts'
+import type { OrderTerms } from '../pricing.ts'
+import { bankCards, checkCardPayment } from './bank-cards.ts'
 
 const priceOf = (unpaid: KeptOrder[]) => total(unpaid, ({ total_pay_price }) => total_pay_price)
 

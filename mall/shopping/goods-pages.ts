@@ -1,13 +1,13 @@
 import { fundraisingApi } from '../../src/server/fundraising.ts'
 import { goodsApi, type GoodsDetail, type ListedGoods } from '../../src/server/goods.ts'
 import { orderApi } from '../../src/server/order.ts'
-import { answer, pageOf, refuse, type Visit } from '../answer.ts'
-import { addressOf } from '../booking/services.ts'
-import { categories } from '../data/catalogue.ts'
-import { couponWallet, offers, couponApplies } from '../coupons.ts'
-import { DIRECT_RATE } from '../distribution/commissions.ts'
 import { favouriteOf } from '../account/favourites.ts'
 import { rememberGoods } from '../account/footmarks.ts'
+import { answer, pageOf, refuse, type Visit } from '../answer.ts'
+import { addressOf } from '../booking/services.ts'
+import { couponWallet, offers, couponApplies } from '../coupons.ts'
+import { categories } from '../data/catalogue.ts'
+import { DIRECT_RATE } from '../distribution/commissions.ts'
 import {
   brands,
   goodsCard,

@@ -1,12 +1,12 @@
 import { type MallOrderAsk, type OrderAsk, orderApi } from '../../src/server/order.ts'
 import { answer, type Visit } from '../answer.ts'
-import { checkCart, emptyCart } from './cart.ts'
 import { soldIn } from '../live/rooms.ts'
 import { ofStore, termsOf } from '../local-stores/store-orders.ts'
 import { ownStoreOf } from '../local-stores/stores.ts'
-import { preview } from '../pricing.ts'
 import { placeOrder } from '../orders.ts'
+import { preview } from '../pricing.ts'
 import { chosenCourses } from '../school/boxes.ts'
+import { checkCart, emptyCart } from './cart.ts'
 
 /** The local store whose product is bought, on the store's own terms. The mall's cart has no such products. */
 const storeOfOrder = ({ list }: Pick<OrderAsk, 'list'>) => ownStoreOf(list[0]?.goods_list[0]?.id ?? 0)

@@ -3,11 +3,11 @@ import { MoneyDirection } from '../../src/server/wallet.ts'
 import { answer, pageOf, refuse, pageWithoutCount } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, openedAt, timeText } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import { type Account, holding, addPastMovements, type Movement, movements, type Past } from '../ledger.ts'
 import { type Member, initialMembers } from '../members.ts'
 import { merchants } from '../merchants.ts'
 import { sum, yuan } from '../money.ts'
+import { customersOf } from '../referrals.ts'
 
 export const VOUCHERS = '消费保'
 

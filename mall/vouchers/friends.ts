@@ -1,5 +1,5 @@
-import { TransferAccount, TransferDirection, type TransferRecord, voucherApi } from '../../src/server/voucher.ts'
 import { type Friend, friendApi } from '../../src/server/friend.ts'
+import { TransferAccount, TransferDirection, type TransferRecord, voucherApi } from '../../src/server/voucher.ts'
 import { amountOf } from '../account/recharge.ts'
 import { answer, perMember, refuse, sharedList, pageWithoutCount } from '../answer.ts'
 import { DAY, now, openedAt } from '../clock.ts'

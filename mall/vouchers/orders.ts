@@ -1,13 +1,13 @@
-import { voucherApi, type VoucherOrder, VoucherOrderStatus } from '../../src/server/voucher.ts'
 import type { RechargePayEntry } from '../../src/server/payment.ts'
+import { voucherApi, type VoucherOrder, VoucherOrderStatus } from '../../src/server/voucher.ts'
 import { amountOf, payIn } from '../account/recharge.ts'
 import { answer, pageOf, perMember } from '../answer.ts'
 import { DAY, dayText, monthText, now, openedAt, timeText } from '../clock.ts'
-import { customersOf } from '../referrals.ts'
 import { checkPaymentPassword, holding, addPastMovements, move, type Past } from '../ledger.ts'
 import { type Member, initialMembers } from '../members.ts'
 import { sum, total, yuan } from '../money.ts'
 import { picture } from '../pictures.ts'
+import { customersOf } from '../referrals.ts'
 import { signedCards } from '../shopping/bank-cards.ts'
 import {
   accountOf,

@@ -13,9 +13,9 @@ import {
   accountOfPayType,
   type Past,
 } from '../ledger.ts'
+import type { Member } from '../members.ts'
 import { yuan } from '../money.ts'
 import { bankCards, signedCards } from '../shopping/bank-cards.ts'
-import type { Member } from '../members.ts'
 import { entryOf, ledgerOf, ofYesterday, sumOf, VOUCHERS } from './accounts.ts'
 
 export const PROTECTED = '储值宝'

@@ -1,4 +1,3 @@
-import { userApi } from '../../src/server/user.ts'
 import {
   fundraisingApi,
   type HelpRequest,
@@ -7,6 +6,7 @@ import {
   type OwnHelpRequest,
 } from '../../src/server/fundraising.ts'
 import { ReviewStatus } from '../../src/server/review-status.ts'
+import { userApi } from '../../src/server/user.ts'
 import { answer, refuse, sharedList } from '../answer.ts'
 import { applicationList } from '../applications.ts'
 import { DAY, dayText, now, timeText } from '../clock.ts'

@@ -1,8 +1,8 @@
 // 社群接龙 (chains): a member offers products to the neighbours, who order one after the other.
 import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Order, OrderSubmitResult } from './order'
-import type { PayData } from './payment'
 import type { NavLink, Slide } from './page-block'
+import type { PayData } from './payment'
 
 export const ChainStatus = { notStarted: 0, running: 1, ended: 2 } as const
 

@@ -1,5 +1,5 @@
-import type { TransferRecord } from './voucher'
 import { change, deal, endpoint, type PageOf } from './endpoint'
+import type { TransferRecord } from './voucher'
 
 export interface Friend {
   id: number

@@ -1,7 +1,7 @@
-import type { CashSetting } from './withdrawal'
 import { type Amount, atDesk, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { Order } from './order'
 import type { Payout, PayoutType } from './wallet'
+import type { CashSetting } from './withdrawal'
 
 /** The category of a shop. */
 export interface MerchantKind {

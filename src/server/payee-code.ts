@@ -1,6 +1,6 @@
-import type { AmountAsk, PayeeTerms } from './voucher'
 import { deal, endpoint, type PageOf } from './endpoint'
 import type { PaymentPayload } from './payment'
+import type { AmountAsk, PayeeTerms } from './voucher'
 
 /** The payments received on one day. */
 export interface DayOfProceeds {

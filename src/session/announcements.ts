@@ -1,6 +1,6 @@
+import { announcementApi, NOTHING_NEW } from '@/server/announcement'
 import { playSound } from '@/shell/audio'
 import { stored } from '@/shell/storage'
-import { announcementApi, NOTHING_NEW } from '@/server/announcement'
 import { userInfo } from './member'
 import { refreshProfile } from './profile'
 import { request } from './request'

@@ -1,13 +1,13 @@
-import { showLoading, toast } from '@/shell/feedback'
+import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
+import { apiRoot, mallId } from '@/settings'
 import { noteChange } from '@/shell/changes'
 import { noteTime } from '@/shell/clock'
 import { cover } from '@/shell/cover'
+import { showLoading, toast } from '@/shell/feedback'
 import { type OpenPage, runOnShow, topPage } from '@/shell/stack'
-import { DESK_LOGIN_NEEDED, type Endpoint, LOGIN_NEEDED, PHONE_NEEDED } from '@/server/endpoint'
 import { dropExpiredLogin, rememberMember } from './member'
 import { readReply } from './read-reply'
 import { deskOfTab, isId, isLogin, session } from './session'
-import { apiRoot, mallId } from '@/settings'
 
 /** The body of every reply of the mall server. */
 export interface Envelope<Data> {

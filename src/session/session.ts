@@ -1,8 +1,8 @@
-import { mallId } from '@/settings'
-import { stored, storedInTab, storedTextOrNumber } from '@/shell/storage'
 import type { MallConfig } from '@/server/mall'
 import type { UserInfo } from '@/server/user'
 import type { UserCenterConfig } from '@/server/user-centre'
+import { mallId } from '@/settings'
+import { stored, storedInTab, storedTextOrNumber } from '@/shell/storage'
 
 /** What the browser stores about the login, the mall and the link that led here. */
 export const session = {

@@ -1,10 +1,10 @@
+import { type AppUpdateConfig, appVersionApi } from '@/server/app-update'
+import { apiRoot } from '@/settings'
 import { openSheet } from '@/shell/sheet'
 import { showLoadError } from '@/shell/stack'
 import { stored } from '@/shell/storage'
-import { type AppUpdateConfig, appVersionApi } from '@/server/app-update'
 import { readReply } from './read-reply'
 import { type Envelope, headersOf } from './request'
-import { apiRoot } from '@/settings'
 
 declare const __VERSION__: string
 

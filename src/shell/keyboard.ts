@@ -1,5 +1,5 @@
-import { closeTopmost } from './overlays'
 import { toast } from './feedback'
+import { closeTopmost } from './overlays'
 
 /* Keyboard handling for all pages. Loaded after the start, or with the first page that has a field. */
 

@@ -1,5 +1,5 @@
-import type { PaymentPayload, PayType } from '@/server/payment'
 import { isDemoMall } from '@/server/endpoint'
+import type { PaymentPayload, PayType } from '@/server/payment'
 import { copyText } from './clipboard'
 import { confirm, toast } from './feedback'
 import { answer, CANCELLED, questions } from './overlays'

@@ -3,13 +3,13 @@ import { answer } from '../../mall/answer'
 import { findMember, logIn as tokenOf } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { identityApi } from '../../src/server/identity'
+import { userApi } from '../../src/server/user'
 import { startAnnouncements } from '../../src/session/announcements'
 import { loginAfterShare } from '../../src/session/login-prompt'
 import { session } from '../../src/session/session'
-import { userApi } from '../../src/server/user'
 import { push } from '../../src/shell/stack'
-import { loses, open, type Phone } from '../phone'
 import { orderId } from '../orders'
+import { loses, open, type Phone } from '../phone'
 
 afterEach(() => vi.restoreAllMocks())
 

@@ -5,10 +5,10 @@ import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
 import { OrderStatus } from '../../src/server/order'
 import { storeBonusApi } from '../../src/server/store-bonus'
-import { say } from '../chains/say'
 import { push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { say } from '../chains/say'
 import { orderOf } from '../orders'
+import { open, type Phone } from '../phone'
 
 const newcomer = '13800000008'
 const clerkDecides = () => vi.setSystemTime(Date.now() + 10_000)

@@ -3,9 +3,9 @@ import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
 import { findMember } from '../../mall/members'
 import { placeOrder, setStatus } from '../../mall/orders'
-import { OrderStatus } from '../../src/server/order'
 import { areaAgentApi } from '../../src/server/area-agent'
 import { teamCustomerApi } from '../../src/server/customer'
+import { OrderStatus } from '../../src/server/order'
 import {
   agentApi,
   bonusAgentApi,

@@ -9,8 +9,8 @@ import { bookingApi, type BookingField } from '../../src/server/booking'
 import { groupBuyApi } from '../../src/server/group-buy'
 import { type Order, orderApi, OrderStatus } from '../../src/server/order'
 import { session } from '../../src/session/session'
-import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { orderData } from '../../src/shared/orders/order-data'
+import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { loses, open } from '../phone'
 
 /** Only while the sheet is open: a closed one stays in the page. */

@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import { findMember, type Member } from '../../mall/members'
 import { businessCardApi } from '../../src/server/business-card'
 import { cardChatApi } from '../../src/server/card-chat'
-import { say } from '../chains/say'
 import { askMall } from '../../src/session/request'
+import { say } from '../chains/say'
 import { loses, open } from '../phone'
 
 it('creates a card with the command, finds it in the list, and edits it', async () => {

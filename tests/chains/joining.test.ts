@@ -1,10 +1,10 @@
-import { OrderStatus } from '../../src/server/order'
 import { expect, it, vi } from 'vitest'
 import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
 import { findMember } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
 import { chainApi } from '../../src/server/chain'
+import { OrderStatus } from '../../src/server/order'
 import { open } from '../phone'
 import { say } from './say'
 

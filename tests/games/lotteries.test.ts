@@ -4,8 +4,8 @@ import { holding } from '../../mall/ledger'
 import { findMember, logIn } from '../../mall/members'
 import { everyOrder, orders } from '../../mall/orders'
 import { gridLotteryApi } from '../../src/server/grid-lottery'
-import { scratchCardApi } from '../../src/server/scratch-card'
 import { OrderStatus } from '../../src/server/order'
+import { scratchCardApi } from '../../src/server/scratch-card'
 import { open } from '../phone'
 
 /** The next draws win this prize, counted from 0. */

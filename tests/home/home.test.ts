@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import document from '../../index.html?raw'
 import { answer, refuse } from '../../mall/answer'
 import { addMember, findMember, logIn } from '../../mall/members'
-import document from '../../index.html?raw'
 import { courseApi } from '../../src/server/course'
 import { goodsApi } from '../../src/server/goods'
 import { type BlockData, type BlockKind, composedPage, type PageBlock } from '../../src/server/page-block'

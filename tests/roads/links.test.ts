@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import { identityApi } from '../../src/server/identity'
 import { orderId } from '../orders'
-import { authorizationPage } from './build'
 import { patience } from '../patience'
 import { front, home, openPhone, payFromBalance, phoneOf, useBrowser } from './browser'
+import { authorizationPage } from './build'
 
 useBrowser()
 

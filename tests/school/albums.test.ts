@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { orderApi } from '@/server/order'
-import { albumApi } from '@/server/album'
 import { pictureAt, textAt } from '@/areas/school/albums/poster'
+import { albumApi } from '@/server/album'
+import { orderApi } from '@/server/order'
 import { open } from '../phone'
 
 it('buys goods from a shared album page, which the order names', async () => {

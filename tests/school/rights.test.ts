@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import type { CourseDetail } from '@/server/course'
 import { durationText } from '@/areas/school/durations'
 import { mayPlay, rightsOf } from '@/areas/school/rights'
+import type { CourseDetail } from '@/server/course'
 
 const detail = (sell_type: number, is_bought: unknown, is_can_play: unknown, allow_member_levels: unknown = 1) =>
   ({ course: { sell_type, allow_member_levels }, is_bought, is_can_play }) as CourseDetail

@@ -6,8 +6,8 @@ import { dispatch } from '../../mall/answer'
 import { serve } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
-import { postApi } from '../../src/server/post'
 import { materialApi } from '../../src/server/material'
+import { postApi } from '../../src/server/post'
 import { shortVideoApi } from '../../src/server/short-video'
 
 const server = createServer((call, out) => {

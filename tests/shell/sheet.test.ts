@@ -1,5 +1,5 @@
-import { type Component, h } from 'vue'
 import { expect, it } from 'vitest'
+import { type Component, h } from 'vue'
 import Popup from '../../src/shell/Popup.vue'
 import { openSheet } from '../../src/shell/sheet'
 import { push } from '../../src/shell/stack'

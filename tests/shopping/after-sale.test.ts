@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { identityApi } from '../../src/server/identity'
-import { supplyRefundApi } from '../../src/server/supply-refund'
 import { orderApi } from '../../src/server/order'
+import { supplyRefundApi } from '../../src/server/supply-refund'
 import { back, push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
 import { lineId, orderId, orderOf } from '../orders'
+import { open, type Phone } from '../phone'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())

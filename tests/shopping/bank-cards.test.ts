@@ -1,14 +1,14 @@
 import { expect, it, vi } from 'vitest'
 import { answer } from '../../mall/answer'
-import { bankCards } from '../../mall/shopping/bank-cards'
 import { findMember } from '../../mall/members'
+import { bankCards } from '../../mall/shopping/bank-cards'
 import { readSms } from '../../mall/sms'
-import { quickPayApi } from '../../src/server/quick-pay'
 import { bankCardApi } from '../../src/server/bank-card'
-import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { OrderStatus } from '../../src/server/order'
-import { open, type Phone } from '../phone'
+import { quickPayApi } from '../../src/server/quick-pay'
+import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { orderId, orderOf } from '../orders'
+import { open, type Phone } from '../phone'
 
 // Each test has its own member. Card 1 is signed for quick pay, card 2 isn't.
 const SIGNING = 'pages/bankCard/add_card/add_card'

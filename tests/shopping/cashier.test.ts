@@ -10,8 +10,8 @@ import { orderApi, OrderStatus } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
 import { push, runOnShow } from '../../src/shell/stack'
-import { open } from '../phone'
 import { orderId, orderOf, unpaidOrder } from '../orders'
+import { open } from '../phone'
 
 // Each test has its own member, whose order 2 is unpaid.
 const openCashier = (as: string) =>

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { categoryTree } from '../../mall/shopping/find'
 import { findMember, logIn } from '../../mall/members'
+import { categoryTree } from '../../mall/shopping/find'
 import { CategoryStyle } from '../../src/server/category'
 import { couponApi } from '../../src/server/coupon'
 import { goodsApi } from '../../src/server/goods'

@@ -9,8 +9,8 @@ import { reviewsOf } from '../../mall/reviews'
 import { expressApi } from '../../src/server/express'
 import { orderApi, OrderStatus, RefundStatus } from '../../src/server/order'
 import { back, push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
 import { orderOf } from '../orders'
+import { open, type Phone } from '../phone'
 
 it.each([['pages/order/list', '待收货']])(
   '%s shows the last chosen tab when an earlier answer arrives late',

@@ -1,7 +1,7 @@
 import { identityApi } from '@/server/identity'
 import { viewedGoodsApi } from '@/server/viewed-goods'
-import { askMall } from '@/session/request'
 import { mallSetting } from '@/session/mall-config'
+import { askMall } from '@/session/request'
 import { asRows } from '@/shared/requests/as-rows'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'

@@ -1,12 +1,12 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 import { areaAgentPages } from './area-agent-pages'
-import { storePages } from './store-pages'
 import { bonusDealer, dealer, education } from './programmes/dealers'
 import { sampleIncome } from './programmes/samples/income'
 import { shareholder, storeShareholder } from './programmes/shareholders'
 import { achievement, customers } from './programmes/team-orders'
 import { exchanges, income, points, promotion, purchases } from './scores/logs'
+import { storePages } from './store-pages'
 
 const programmePage = () => import('@/families/ProgrammePage.vue')
 const rightsPage = () => import('@/families/RightsPage.vue')

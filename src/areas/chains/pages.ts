@@ -1,9 +1,9 @@
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
+import { editingPages } from './editing-pages'
+import { incomePages } from './income-pages'
 import { joiningPages } from './joining-pages'
 import { sellingPages } from './selling-pages'
-import { incomePages } from './income-pages'
-import { editingPages } from './editing-pages'
 
 const rows: PageTable = { ...joiningPages, ...sellingPages, ...incomePages, ...editingPages }
 

@@ -1,5 +1,5 @@
-import { OrderStatus } from '@/server/order'
 import { chainApi } from '@/server/chain'
+import { OrderStatus } from '@/server/order'
 import { askMall } from '@/session/request'
 import { MOST_PICTURES } from '@/shared/forms/most-pictures'
 import { must } from '@/shared/requests/use-action'

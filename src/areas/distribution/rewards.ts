@@ -1,4 +1,3 @@
-import { otherWay } from '@/server/endpoint'
 import type { Programme } from '@/families/ProgrammePage.vue'
 import {
   distributionApi,
@@ -9,6 +8,7 @@ import {
   AI_COMMISSION,
   PointsStatus,
 } from '@/server/distribution'
+import { otherWay } from '@/server/endpoint'
 import { MoneyDirection } from '@/server/wallet'
 import { words } from '@/session/mall-config'
 import { askMall } from '@/session/request'

@@ -1,5 +1,5 @@
-import { askMall } from '@/session/request'
 import { storeApi, StoreSearch } from '@/server/store'
+import { askMall } from '@/session/request'
 import { chosenPlace } from '@/shared/places/chosen-place'
 import { must } from '@/shared/requests/use-action'
 import { formatAddress } from '@/shell/address'

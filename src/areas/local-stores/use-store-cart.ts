@@ -1,9 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { GoodsStatus } from '@/server/cart'
 import type { Sku } from '@/server/goods'
+import { storeApi, type StoreCartLine, type StoreGoods } from '@/server/store'
 import { askMall } from '@/session/request'
 import { isLogin } from '@/session/session'
-import { storeApi, type StoreCartLine, type StoreGoods } from '@/server/store'
 import {
   areSaved,
   type CartLine,

@@ -1,9 +1,9 @@
 import { otherWay } from '@/server/endpoint'
 import { PrizeOrderStatus, raffleApi } from '@/server/raffle'
 import { askMall } from '@/session/request'
-import type { Query } from '@/shell/address'
 import { readEach } from '@/shared/requests/as-rows'
 import { must } from '@/shared/requests/use-action'
+import type { Query } from '@/shell/address'
 import { page } from '@/shell/page'
 import type { PageTable } from '@/shell/stack'
 

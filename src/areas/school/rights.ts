@@ -1,5 +1,5 @@
-import { isOn } from '@/shared/blocks/flag'
 import { type Chapter, CourseAccess, type CourseDetail, SellType } from '@/server/course'
+import { isOn } from '@/shared/blocks/flag'
 
 export interface Rights {
   /** All chapters can be played; otherwise only the free ones. */

@@ -2,8 +2,8 @@ import { cartApi, type CartItem, GoodsStatus } from '@/server/cart'
 import type { OrderLine } from '@/server/order'
 import { askMall, showError } from '@/session/request'
 import { isInStock } from '@/shared/goods/is-in-stock'
-import { sum } from '@/shared/texts/money'
 import type { Loading } from '@/shared/requests/use-load'
+import { sum } from '@/shared/texts/money'
 import { toast } from '@/shell/feedback'
 
 /** A line of the cart, with what saving its quantity needs. `num` is the displayed quantity. */

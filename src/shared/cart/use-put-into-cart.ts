@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { Unanswered } from '@/session/request'
-import { useSendOnce } from '@/shared/requests/use-send-once'
 import type { Loading } from '@/shared/requests/use-load'
+import { useSendOnce } from '@/shared/requests/use-send-once'
 import { cover } from '@/shell/cover'
 import { toast } from '@/shell/feedback'
 import { runOnShow } from '@/shell/stack'

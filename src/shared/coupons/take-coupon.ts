@@ -1,11 +1,11 @@
-import { otherWay } from '@/server/endpoint'
 import { shallowReactive } from 'vue'
 import { couponApi, type OfferedCoupon, ReceiveType } from '@/server/coupon'
+import { otherWay } from '@/server/endpoint'
 import { askMall, Unanswered } from '@/session/request'
 import { session } from '@/session/session'
 import { isRefusal } from '@/shared/requests/refusals'
-import { toast } from '@/shell/feedback'
 import { useAction } from '@/shared/requests/use-action'
+import { toast } from '@/shell/feedback'
 
 /** Where coupons are offered: on a goods page, in the coupon centre, or in a block of a page. */
 export type CouponPlace = 'goodsPage' | 'centre' | 'block'

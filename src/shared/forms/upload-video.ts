@@ -1,8 +1,8 @@
 import { identityApi } from '@/server/identity'
 import { Refused } from '@/session/request'
-import { cover } from '@/shell/cover'
 import { uploadFile } from '@/session/upload-file'
 import { must } from '@/shared/requests/use-action'
+import { cover } from '@/shell/cover'
 import { chooseVideo } from '@/shell/video'
 
 export interface UploadedVideo {

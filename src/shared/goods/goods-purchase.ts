@@ -1,10 +1,10 @@
 import { orderApi, type OrderLine } from '@/server/order'
 import { askMall, Refused, showError } from '@/session/request'
+import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
+import { mustKeep } from '@/shared/requests/use-action'
 import { asQuery, type Query } from '@/shell/address'
 import { confirm } from '@/shell/feedback'
 import { topPage } from '@/shell/stack'
-import { orderData, type PurchaseContext } from '@/shared/orders/order-data'
-import { mustKeep } from '@/shared/requests/use-action'
 
 /** Whether the mall sells this quantity. Shows the reason if not. */
 export async function allowsQuantity(goods_id: number, nums: number): Promise<boolean> {

@@ -1,8 +1,8 @@
+import { isRefusal } from '@/shared/requests/refusals'
+import { useLoad } from '@/shared/requests/use-load'
 import { noteChange } from '@/shell/changes'
 import { confirm } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isRefusal } from '@/shared/requests/refusals'
-import { useLoad } from '@/shared/requests/use-load'
 
 /** Loads the product of a page. If the mall refuses it, the page shows the reason and closes. */
 export function useGoodsLoad<Data>(ask: () => Promise<Data>) {

@@ -2,10 +2,10 @@ import { reactive, shallowRef, watch } from 'vue'
 import type { UserCoupon } from '@/server/coupon'
 import type { CouponUse, OrderPreview, PreviewGroup } from '@/server/order'
 import { showError } from '@/session/request'
-import { toast } from '@/shell/feedback'
 import { isRefusal, unlessRefused } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 import { sum } from '@/shared/texts/money'
+import { toast } from '@/shell/feedback'
 
 /** The coupons, points and currencies that pay part of an order, in the server's spelling. */
 export interface OrderChoices {

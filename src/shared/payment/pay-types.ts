@@ -1,7 +1,7 @@
 import { computed } from 'vue'
 import type { BankCard, PayData, PayType } from '@/server/payment'
-import { imageRoot } from '@/settings'
 import { mallSetting, words } from '@/session/mall-config'
+import { imageRoot } from '@/settings'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 
 /** A way to pay, as shown by PayTypes.vue. */

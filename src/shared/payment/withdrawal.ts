@@ -1,14 +1,14 @@
-import type { CashSetting, CashType } from '@/server/withdrawal'
 import type { Amount } from '@/server/endpoint'
-import type { Payout, PayoutType } from '@/server/wallet'
 import type { BankCard } from '@/server/payment'
-import { inMallsWords } from '@/shared/texts/in-malls-words'
-import { hasCardPages, payPicture } from './pay-types'
+import type { Payout, PayoutType } from '@/server/wallet'
+import type { CashSetting, CashType } from '@/server/withdrawal'
 import { must } from '@/shared/requests/use-action'
+import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { cents } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 import type { PagePath } from '@/shell/page-path'
 import type { PasswordState } from './pay-password'
+import { hasCardPages, payPicture } from './pay-types'
 
 /** A field of the payee: one of the payout's, or the member's own name. */
 export type PayeeField = Exclude<keyof Payout, 'price' | 'type' | 'transaction_password'> | 'user_name'

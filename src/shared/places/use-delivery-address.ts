@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Address } from '@/server/address'
-import { askMall, showError } from '@/session/request'
 import { userApi } from '@/server/user'
+import { askMall, showError } from '@/session/request'
 import { refusals } from '@/shell/changes'
 import { storedInTab } from '@/shell/storage'
 import { usePage } from '@/shell/use-page'

@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { decoded } from '@/shell/address'
-import { call } from '@/shell/phone-call'
 import { confirm, toast } from '@/shell/feedback'
+import { call } from '@/shell/phone-call'
 import { openSheet } from '@/shell/sheet'
 import { usePage } from '@/shell/use-page'
 import { webAddress } from '@/shell/web-address'

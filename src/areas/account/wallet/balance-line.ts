@@ -1,5 +1,5 @@
-import { words } from '@/session/mall-config'
 import { type BalanceLogEntry, MoneyDirection } from '@/server/wallet'
+import { words } from '@/session/mall-config'
 import type { LedgerLine } from '@/shared/ledgers/ledger-lines'
 import { priceText } from '@/shared/texts/money'
 

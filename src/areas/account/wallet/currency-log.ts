@@ -1,5 +1,5 @@
-import { askMall } from '@/session/request'
 import { userApi } from '@/server/user'
+import { askMall } from '@/session/request'
 import { asLines } from '@/shared/ledgers/ledger-lines'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 

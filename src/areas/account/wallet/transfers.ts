@@ -1,10 +1,10 @@
 import { redPacketApi } from '@/server/red-packet'
-import { askMall } from '@/session/request'
-import { words } from '@/session/mall-config'
-import { must } from '@/shared/requests/use-action'
 import { userApi } from '@/server/user'
-import type { Proof, Settle } from '@/shared/requests/use-deal'
 import { type CurrencyOption, ExchangeType, type WithPassword } from '@/server/wallet'
+import { words } from '@/session/mall-config'
+import { askMall } from '@/session/request'
+import { must } from '@/shared/requests/use-action'
+import type { Proof, Settle } from '@/shared/requests/use-deal'
 
 /** The page with the statement of each account. */
 const statements = {

@@ -1,6 +1,6 @@
 import { type ScoreLevelInfo, scoreLevelApi } from '@/server/score-level'
-import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { askMall } from '@/session/request'
+import { inMallsWords } from '@/shared/texts/in-malls-words'
 import { formatNumber } from '@/shared/texts/money'
 import { unlessMissing } from '@/shared/texts/unless-missing'
 

@@ -1,9 +1,9 @@
 import { computed, reactive, ref, watch } from 'vue'
-import type { GroupBuyGoods } from '@/server/group-buy'
 import type { Sku } from '@/server/goods'
+import type { GroupBuyGoods } from '@/server/group-buy'
 import { storeForOrderForm } from '@/shared/goods/goods-purchase'
-import { sheetHeader } from '@/shared/goods/use-sku-choice'
 import { usePurchase } from '@/shared/goods/use-purchase'
+import { sheetHeader } from '@/shared/goods/use-sku-choice'
 import { useLoginOffer } from '@/shared/requests/use-login-offer'
 import { usePage } from '@/shell/use-page'
 

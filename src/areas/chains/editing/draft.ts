@@ -1,9 +1,9 @@
 import { type Ref, ref, watch } from 'vue'
 import { BlockType, type DeliveryType } from '@/server/chain'
-import type { Amount } from '@/server/endpoint'
-import type { SupplierOffer, SupplierSku } from '@/server/supplier-offer'
-import type { PickupPoint } from '@/server/pickup-point'
 import { type ChainBlockFields, type ChainGoodsFields, ChainKind, type GoodsPicture } from '@/server/chain-goods'
+import type { Amount } from '@/server/endpoint'
+import type { PickupPoint } from '@/server/pickup-point'
+import type { SupplierOffer, SupplierSku } from '@/server/supplier-offer'
 import { confirm } from '@/shell/feedback'
 import { storedInTab } from '@/shell/storage'
 

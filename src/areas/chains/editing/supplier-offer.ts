@@ -1,6 +1,4 @@
 import { BlockType } from '@/server/chain'
-import type { Amount } from '@/server/endpoint'
-import { type SupplierOffer, type SupplierSku, SupplyDelivery } from '@/server/supplier-offer'
 import {
   type SoldGroup,
   type SoldSku,
@@ -9,6 +7,8 @@ import {
   ChainKind,
   SalesUnit,
 } from '@/server/chain-goods'
+import type { Amount } from '@/server/endpoint'
+import { type SupplierOffer, type SupplierSku, SupplyDelivery } from '@/server/supplier-offer'
 import { type Fact, facts } from '@/shared/layout/FactList.vue'
 import { cents, formatNumber } from '@/shared/texts/money'
 import { readJson } from '@/shared/texts/read-json'

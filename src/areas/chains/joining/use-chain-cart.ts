@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { Sku } from '@/server/goods'
 import { chainApi, type ChainGoodsRecord, type ChainCartLine } from '@/server/chain'
+import type { Sku } from '@/server/goods'
 import { askMall } from '@/session/request'
 import { isLogin } from '@/session/session'
 import { areSaved, mergeLines, saveAndReload, removeLines } from '@/shared/cart/cart-lines'

@@ -1,11 +1,11 @@
+import { type ChainOrderRecord, type ChainOrderExtra, ChainGoodsType, DeliveryType } from '@/server/chain'
 import { otherWay } from '@/server/endpoint'
 import { type Order, orderApi, OrderStatus, RefundStatus } from '@/server/order'
-import { type ChainOrderRecord, type ChainOrderExtra, ChainGoodsType, DeliveryType } from '@/server/chain'
 import { mallSetting } from '@/session/mall-config'
 import { askMall } from '@/session/request'
 import { orderIdIn, type ReadOrder, readOrder } from '@/shared/orders/read-order'
-import { must } from '@/shared/requests/use-action'
 import { unlessEmpty } from '@/shared/requests/unless-empty'
+import { must } from '@/shared/requests/use-action'
 import { secondsUntil } from '@/shared/texts/time'
 import type { Query } from '@/shell/address'
 

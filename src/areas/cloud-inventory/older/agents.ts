@@ -1,9 +1,9 @@
 import type { Programme } from '@/families/ProgrammePage.vue'
 import { stockAgentApi } from '@/server/stock'
 import { askMall } from '@/session/request'
-import { unlessRefused } from '@/shared/requests/refusals'
 import { rightsOf } from '@/shared/programmes/rights'
 import { defaultCaptions, teamStanding } from '@/shared/programmes/team'
+import { unlessRefused } from '@/shared/requests/refusals'
 
 /** The page of the member's referrer and the agents below the member. */
 export const agents: Programme = {

@@ -1,7 +1,7 @@
+import type { Details } from '@/families/DetailsPage.vue'
 import { cloudInventoryApi } from '@/server/cloud-inventory'
 import { askMall } from '@/session/request'
 import { avatarOf } from '@/shared/texts/avatar'
-import type { Details } from '@/families/DetailsPage.vue'
 
 /** Loads the agent that the member buys from. */
 export async function loadSupplier(): Promise<Details[]> {

@@ -1,8 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '@/shell/feedback'
 import { usePage } from '@/shell/use-page'
-import { isDocumentHidden } from './document-hidden'
 import { canBrowserOpen, onBreak, sendStream } from './connect-stream'
+import { isDocumentHidden } from './document-hidden'
 import { canFilter, filterPicture } from './picture-filters'
 
 const ERROR_TEXTS: Record<string, string> = {

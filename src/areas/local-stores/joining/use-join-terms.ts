@@ -1,5 +1,5 @@
-import { askMall } from '@/session/request'
 import { storeApi, type StoreJoinInfo } from '@/server/store'
+import { askMall } from '@/session/request'
 import { unlessRefused } from '@/shared/requests/refusals'
 import { useLoad } from '@/shared/requests/use-load'
 

@@ -1,6 +1,6 @@
-import type { AddressDraft } from '@/shared/places/address-book'
 import { deskApi, type FullReturnAddress } from '@/server/merchant'
 import { askMall } from '@/session/request'
+import type { AddressDraft } from '@/shared/places/address-book'
 import { unlessRefused } from '@/shared/requests/refusals'
 
 /** Province, city and district; the mall sends them as a record or as one text. */

@@ -1,5 +1,5 @@
-import { voucherApi, TransferAccount, type TransferRecord } from '@/server/voucher'
 import { friendApi } from '@/server/friend'
+import { voucherApi, TransferAccount, type TransferRecord } from '@/server/voucher'
 import { words } from '@/session/mall-config'
 import { askMall } from '@/session/request'
 import type { Query } from '@/shell/address'
