@@ -65,6 +65,14 @@ export function usePagedList<Row, Filter>(
   /** The last reload failed, so the rows may be out of date. */
   let isOld = false
 
+  /** Has the page laid out without the former filter's rows: it would stay as far down in the new ones. */
+  async function removeOldRows() {
+    rows.value = []
+    await nextTick()
+    // Asked for a position, browsers lay out the page.
+    void document.body.scrollTop
+  }
+
   /**
    * Loads pages and shows their rows after those in `before`. `options` are only given in the background: then neither
    * loading nor a failure shows.
@@ -102,13 +110,7 @@ export function usePagedList<Row, Filter>(
         if (turn !== round && (page || turn < firstValid)) return
         replies.push(...arrived)
       }
-      // First the page is laid out without the former filter's rows: it would stay as far down in the new ones.
-      if (!page && rows.value.length) {
-        rows.value = []
-        await nextTick()
-        // Asked for a position, browsers lay out the page.
-        void document.body.scrollTop
-      }
+      if (!page && rows.value.length) await removeOldRows()
       page = pages.at(-1)!
       const last = replies.at(-1)
       const count = last?.page_count ?? last?.pagination?.page_count
@@ -185,11 +187,11 @@ export function usePagedList<Row, Filter>(
     list.failure = undefined
     const answer = loadFirst(1)
     const turn = round
-    const removeOldRows = () => turn === round && page === 0 && (rows.value = [])
-    const timer = setTimeout(removeOldRows, OLD_DATA_MS)
+    const hasNoAnswer = () => turn === round && page === 0
+    const timer = setTimeout(() => hasNoAnswer() && removeOldRows(), OLD_DATA_MS)
     await answer
     clearTimeout(timer)
-    removeOldRows()
+    if (hasNoAnswer()) await removeOldRows()
   }
   if (filter) watch(() => JSON.stringify(toValue(filter)), startOver)
   void loadFirst(1)
