@@ -574,3 +574,16 @@ it('reloads a list of five pages, three at a time and a lost one again, and keep
   expect(pages().slice(5)).toEqual([1, 2, 3, 1, 4, 5])
   expect(phone.text()).toBe(before)
 })
+
+it('changes the order of a list and reloads it at once, and former rows do not stay below the new heading', async () => {
+  const phone = await open('pages/goods/list')
+  await phone.tap('价格')
+  await phone.tap('价格升序')
+  await phone.sees('牧野鲜牛奶')
+  phone.hold = true
+  await phone.tap('综合类')
+  await phone.tap('综合类')
+  await phone.misses('牧野鲜牛奶')
+  release(phone)
+  await phone.rests()
+})

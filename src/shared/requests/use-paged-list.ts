@@ -69,8 +69,8 @@ export function usePagedList<Row, Filter>(
   async function removeOldRows() {
     rows.value = []
     await nextTick()
-    // Asked for a position, browsers lay out the page.
-    void document.body.scrollTop
+    // Asked for its position, browsers lay out a page, even a covered one.
+    document.querySelectorAll('.scroller').forEach(scroller => scroller.scrollTop)
   }
 
   /**
@@ -187,7 +187,7 @@ export function usePagedList<Row, Filter>(
     list.failure = undefined
     const answer = loadFirst(1)
     const turn = round
-    const hasNoAnswer = () => turn === round && page === 0
+    const hasNoAnswer = () => turn === firstValid && page === 0
     const timer = setTimeout(() => hasNoAnswer() && removeOldRows(), OLD_DATA_MS)
     await answer
     clearTimeout(timer)
