@@ -419,6 +419,17 @@ it('switches points on while the counter checks the sum, then nothing is paid', 
   expect(phone.asked(storeApi.payAtCounter)).toEqual([])
 })
 
+it('pays at the counter with a second tap when the first one could not check the sum', async () => {
+  const phone = await open('mch/o2o/shop-pay/index?store_id=10')
+  for (const name of ['1', '0', '0', '优惠买单', '现金支付']) await phone.tap(name)
+  phone.deaf = true
+  await phone.tap('确认支付')
+  await phone.sees('未能更新')
+  phone.deaf = false
+  await phone.tap('确认支付')
+  await phone.sees('支付成功!')
+})
+
 it('uses points that the mall refuses at the counter, then can still pay', async () => {
   const preview = {
     total_price: '5.00',
