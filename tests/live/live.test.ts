@@ -371,10 +371,7 @@ it("keeps the anchor's figures up to date while many viewers come in, without a 
   await phone.sees('周一航进入直播间！')
 })
 
-it('tells the viewers that the anchor is there, also when the first connection has failed', async () => {
-  const viewer = other('13800000005', 7)
-  await viewer.enter()
-  const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+function breakNextConnection() {
   const Socket = WebSocket
   class Broken extends Socket {
     constructor(address: string) {
@@ -384,8 +381,25 @@ it('tells the viewers that the anchor is there, also when the first connection h
     }
   }
   vi.stubGlobal('WebSocket', Broken)
+}
+
+it('tells the viewers that the anchor is there, also when the first connection has failed', async () => {
+  const viewer = other('13800000005', 7)
+  await viewer.enter()
+  const phone = await open('live/pages/pusher/pusher?record_id=7', { as: '13800000003' })
+  breakNextConnection()
   await phone.tap(/继续直播/)
   await viewer.hears('ANCHOROPENLIVE')
+})
+
+it('shows that the live has ended before the first connection', async () => {
+  const phone = await open('live/pages/index/index', { as: '13800000005' })
+  breakNextConnection()
+  await phone.tap(/一杯手冲的早晨/)
+  await phone.sees('人气值')
+  await phone.rests()
+  await other('13800000002', 2).does(anchorApi.stop, { record_id: 2 })
+  await vi.waitFor(() => expect(phone.text()).toContain('直播已结束'))
 })
 
 it('requires both sides of the ID card, then shows the application as under review', async () => {

@@ -141,7 +141,7 @@ export function useRoom(info: Loading<LiveInfo>, onJoin: () => void) {
         viewers: current => (room.viewers = current),
         connected() {
           // The live may have ended meanwhile.
-          if (!room.isOnline) void info.reload()
+          if (!room.isOnline || wasRefused.value) void info.reload()
           room.isOnline = true
           wasRefused.value = false
         },
