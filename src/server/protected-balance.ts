@@ -1,6 +1,6 @@
+// 余额保障: a savings account at the mall.
 import { type Amount, deal, endpoint, type PageOf } from './endpoint'
 import type { Payout } from './wallet'
-// 余额保障: a savings account at the mall.
 import type { CashSetting } from './withdrawal'
 
 /** The protected balance. `diy_name` is the mall's name for it. */

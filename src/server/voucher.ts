@@ -1,7 +1,7 @@
+// 消费券: vouchers that purchases bring, for members and shops.
 import { type Amount, change, deal, endpoint, type PageOf, posted } from './endpoint'
 import type { PaymentPayload, PayType, RechargePayEntry } from './payment'
 import type { Payout, WithPassword } from './wallet'
-// 消费券: vouchers that purchases bring, for members and shops.
 import type { CashSetting } from './withdrawal'
 
 /** The account: the member's own, or with 1 their shop's. */
