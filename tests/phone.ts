@@ -165,8 +165,10 @@ export async function open(
       },
       { interval: 10 },
     )
-    if ('error' in outcome) throw outcome.error
-    return outcome.found
+    if (!('error' in outcome)) return outcome.found
+    const error = outcome.error as Error
+    if (refusals.length) error.message += `\nrefused by the mall: ${refusals.join('; ')}`
+    throw error
   }
   const user = userEvent.setup({ delay: null, advanceTimers: () => {} })
 
@@ -370,7 +372,13 @@ function findControl(name: string | RegExp): Element {
     )
     .filter(isShown)
   const found = matches.filter(element => element.closest('.van-popup')).at(-1) ?? matches[0]
-  if (!found) throw new Error(`nothing to tap named ${name} in: ${shownText(document.querySelector('.phone')!)}`)
+  if (!found) {
+    const labelled = [...document.querySelectorAll('.phone [aria-label]')].filter(isShown)
+    const labels = labelled.map(element => element.getAttribute('aria-label')).join(', ')
+    throw new Error(
+      `nothing to tap named ${name} in: ${shownText(document.querySelector('.phone')!)}; labels: ${labels}`,
+    )
+  }
   return found.closest('button, a, label') ?? found
 }
 
