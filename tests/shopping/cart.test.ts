@@ -158,3 +158,16 @@ it('keeps a line when the mall refuses to delete it', async () => {
   await phone.misses('失效宝贝')
   await phone.sees('更改成功')
 })
+
+it('does not order what sells out while it is chosen', async () => {
+  const phone = await openCart('13800000008')
+  await phone.tap('全选')
+  await phone.sees('结算(3)')
+  const sku = findGoods(12).skus.find(({ id }) => id === 1201)!
+  const { stock } = sku
+  sku.stock = 0
+  document.dispatchEvent(new Event('visibilitychange'))
+  await phone.sees('失效宝贝3件')
+  sku.stock = stock
+  await phone.sees('结算(2)')
+})
