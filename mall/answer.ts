@@ -51,7 +51,7 @@ export function answer<Ask, Reply>(
   run: (ask: NoInfer<Ask>, visit: Visit) => NoInfer<Reply> | Promise<NoInfer<Reply>>,
 ) {
   answers.set(nameOf(to), run as Answer)
-  if (to.takesBoth) answers.set(nameOf(otherWay(to)), run as Answer)
+  if (to.takesBoth) answers.set(nameOf(otherWay({ ...to, takesBoth: true })), run as Answer)
 }
 
 /** Data kept for each member, or for another kind of owner. `make` creates it at the first access. */

@@ -39,10 +39,13 @@ export const endpoint = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => entr
 export const posted = <Ask, Reply>(path: string): Endpoint<Ask, Reply> => entry(path, 'POST')
 
 /** Marks an entry that some pages ask by GET and others by POST. */
-export const bothWays = <To extends Entry<never, unknown>>(entry: To): To => ({ ...entry, takesBoth: true })
+export const bothWays = <To extends Entry<never, unknown>>(entry: To): To & { takesBoth: true } => ({
+  ...entry,
+  takesBoth: true,
+})
 
 /** The same entry by its second method. */
-export const otherWay = <To extends Entry<never, unknown>>(entry: To): To => ({
+export const otherWay = <To extends Entry<never, unknown> & { takesBoth: true }>(entry: To): To => ({
   ...entry,
   method: entry.method === 'GET' ? 'POST' : 'GET',
 })
