@@ -106,6 +106,9 @@ const socketOf = (phone: { deaf: boolean }) =>
 const clock = performance.now.bind(performance)
 
 let closePhone: (() => void) | undefined
+let waitHere: <Found>(check: () => Found) => Promise<Found>
+/** Waits for anything that the phone's own functions don't wait for. */
+export const until = <Found>(check: () => Found) => waitHere(check)
 /** Where `tapThere` taps: another place on each phone, or its first tap could be the second half of a double tap. */
 let place = 0
 
@@ -157,7 +160,7 @@ export async function open(
           return { found: check() }
         } catch (error) {
           const shown = phone.text()
-          if (underWay || shown !== seen) since = clock()
+          if (underWay || shown !== seen || document.querySelector('.fetching')) since = clock()
           seen = shown
           if (clock() - since > patience(5000)) return { error }
           throw error
@@ -170,6 +173,7 @@ export async function open(
     if (refusals.length) error.message += `\nrefused by the mall: ${refusals.join('; ')}`
     throw error
   }
+  waitHere = waitFor
   const user = userEvent.setup({ delay: null, advanceTimers: () => {} })
 
   const phone = {

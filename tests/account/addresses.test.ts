@@ -7,7 +7,7 @@ import { regionOf } from '../../src/shared/places/choose-region'
 import { pickerAddress } from '../../src/shared/places/use-delivery-address'
 import { choosePlace, type Place } from '../../src/shell/location'
 import { push } from '../../src/shell/stack'
-import { loses, open, type Phone } from '../phone'
+import { loses, open, type Phone, until } from '../phone'
 
 vi.mock('../../src/shell/location', () => ({ choosePlace: vi.fn() }))
 
@@ -46,9 +46,9 @@ it('picks another place in the same district, then the town is empty', async () 
   const town = () => document.querySelector('[aria-label^="选择乡镇"]')!.textContent
   await phone.tap('选择乡镇')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(town()).toBe('城东街道'))
+  await until(() => expect(town()).toBe('城东街道'))
   await locate(phone, '浙江省杭州市西湖区转塘街道象山路 1 号', '')
-  await vi.waitFor(() => expect(town()).toBe('请选择乡镇'))
+  await until(() => expect(town()).toBe('请选择乡镇'))
   await phone.tap('保存收货地址')
   await phone.sees('添加成功')
   expect(phone.asked(userApi.saveAddress)).toMatchObject([{ district: '西湖区', town_id: 0, town: '' }])
@@ -159,8 +159,8 @@ it('saves an address that was deleted on another phone, then the book has one ne
   phone.hold = true
   await phone.tap('保存收货地址')
   // The refusal arrives, the answer to the next save gets lost.
-  await vi.waitFor(() => phone.release(0))
-  await vi.waitFor(() => expect(phone.asked(userApi.addresses)).toHaveLength(1))
+  await until(() => phone.release(0))
+  await until(() => expect(phone.asked(userApi.addresses)).toHaveLength(1))
   loses(phone, userApi.saveAddress)
   phone.hold = false
   phone.release(1)

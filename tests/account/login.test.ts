@@ -9,13 +9,13 @@ import { loginAfterShare } from '../../src/session/login-prompt'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { orderId } from '../orders'
-import { loses, open, type Phone } from '../phone'
+import { loses, open, type Phone, until } from '../phone'
 
 afterEach(() => vi.restoreAllMocks())
 
 async function typeCode(phone: Phone, mobile: string, field: string, button = '获取验证码') {
   await phone.tap(button)
-  const code = await vi.waitFor(() => readSms(mobile) ?? expect.fail('no message came'))
+  const code = await until(() => readSms(mobile) ?? expect.fail('no message came'))
   await phone.type(field, code)
   return code
 }
@@ -167,7 +167,7 @@ describe('the login', () => {
       await bound.type('请输入您的手机号', '13800000001')
       await bound.type(/验证码/, '1234')
       await bound.tap(/^绑定手机/)
-      await vi.waitFor(() => expect(bind).toHaveBeenCalledTimes(at + 1))
+      await until(() => expect(bind).toHaveBeenCalledTimes(at + 1))
       expect(bound.calls.map(({ ask }) => ask.key)).not.toContain('theirs')
     }
   })
@@ -189,13 +189,13 @@ it('sends one SMS code a minute, sooner for another number or where a refusal al
     await push(page)
     await phone.type(/手机号/, '13800000006')
     await phone.tap('获取验证码')
-    await vi.waitFor(() => expect(phone.refusals).toHaveLength(refusals))
+    await until(() => expect(phone.refusals).toHaveLength(refusals))
     await phone.rests()
     expect(phone.text().includes('获取验证码')).toBe(again)
   }
   await phone.type('请输入您的手机号', '13800000007')
   await phone.tap('获取验证码')
-  await vi.waitFor(() => expect(readSms('13800000007')).toBeTruthy())
+  await until(() => expect(readSms('13800000007')).toBeTruthy())
 })
 
 it("goes back from the login, then a later login doesn't open the page that asked for it", async () => {

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { usableCoupons } from '../../mall/coupons'
 import { holding, movements } from '../../mall/ledger'
@@ -7,7 +7,7 @@ import { readSms } from '../../mall/sms'
 import { orderApi } from '../../src/server/order'
 import { paymentApi } from '../../src/server/payment'
 import { userApi } from '../../src/server/user'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 const RECHARGE = 'pages/user/recharge/recharge'
 
@@ -23,7 +23,7 @@ it('recharges through a payment app, then balance and gifts are there once', asy
   await phone.tap('确认支付')
   await phone.sees('支付成功')
   await phone.user.click(phone.top.querySelector('.sticky-bar button')!)
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'), 3000)
+  await until(() => expect(phone.address()).toBe('/pages/index/index'))
   expect(phone.asked(paymentApi.pay)).toEqual([{ union_id: 0, pay_price: 500, pay_type: 'wechat' }])
   expect(holding(member, 'balance')).toBe(700)
   expect(holding(member, 'score')).toBe(points + 120)
@@ -75,7 +75,7 @@ it("leaves right after a payment, then the mall isn't asked about it again", asy
   await phone.tap('确认支付')
   await phone.sees('支付成功')
   await phone.back()
-  await vi.waitFor(() => expect(sessionStorage.getItem('rechargeOrderId')).toBeNull(), 3000)
+  await until(() => expect(sessionStorage.getItem('rechargeOrderId')).toBeNull())
 })
 
 it('opens the recharge page while recharges are closed, then it says so and goes back', async () => {
@@ -86,7 +86,7 @@ it('opens the recharge page while recharges are closed, then it says so and goes
   await phone.tap('返回首页')
   await phone.tap('充值')
   await phone.sees('当前未开通充值功能')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/user/index'), 5000)
+  await until(() => expect(phone.address()).toBe('/pages/user/index'))
 })
 
 it('comes back from a payment page before the mall has the money, then waits for it', async () => {
@@ -103,5 +103,5 @@ it('comes back from a payment page before the mall has the money, then waits for
   await phone.back()
   await phone.sees('暂未确认到账，如已支付请稍候')
   is_pay = 1
-  await vi.waitFor(() => expect(phone.text()).toContain('充值成功'), 4000)
+  await phone.sees('充值成功')
 })

@@ -4,7 +4,7 @@ import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { redPacketApi } from '../../src/server/red-packet'
 import { session } from '../../src/session/session'
-import { loses, open, type Phone } from '../phone'
+import { loses, open, type Phone, until } from '../phone'
 
 const cents = (text: string | undefined) => Math.round(Number(text) * 100)
 const left = (phone: Phone) => cents(/红包余额：([\d.]+)/.exec(phone.text())?.[1])
@@ -40,7 +40,7 @@ it("shares a red packet after its key's answer was lost, then the link has the k
   const share = vi.fn(async (_card: ShareData) => {})
   vi.stubGlobal('navigator', Object.assign(Object.create(navigator), { share }))
   await phone.tap('分享')
-  await vi.waitFor(() => expect(share).toHaveBeenCalled())
+  await until(() => expect(share).toHaveBeenCalled())
   expect(share.mock.calls[0]![0].url).toMatch(/share_key=[\w-]+&pid=3$/)
 })
 

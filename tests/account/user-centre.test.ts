@@ -17,7 +17,7 @@ import { saveSetting } from '../../src/server/user-setting'
 import { session } from '../../src/session/session'
 import { saveFile } from '../../src/shell/download'
 import { back, push } from '../../src/shell/stack'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 vi.mock('../../src/shell/download', async original => ({
   ...(await original<typeof import('../../src/shell/download')>()),
@@ -66,7 +66,7 @@ it('taps links of the bars: a web address of the client opens its page, a missin
   await phone.tap('旧页面')
   await phone.sees('暂未开放')
   await phone.tap('待付款')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list'))
+  await until(() => expect(phone.address()).toBe('/pages/order/list'))
 })
 
 const points = '/pages/user/score/details'
@@ -85,7 +85,7 @@ it.each([
 it('switches reminders, then closes the account after one confirmation', async () => {
   const phone = await open('pages/user/setting', { as: '13800000004' })
   const reminders = await phone.find('消息提醒设置')
-  await vi.waitFor(() => expect(reminders.getAttribute('aria-checked')).toBe('true'))
+  await until(() => expect(reminders.getAttribute('aria-checked')).toBe('true'))
   await phone.tap('消息提醒设置')
   await phone.sees('修改成功')
   expect(phone.asked(saveSetting)).toEqual([{ setting_key: 'wechat_notice', data: { is_open: 0 } }])
@@ -101,7 +101,7 @@ it('switches reminders, then closes the account after one confirmation', async (
   await phone.tap('注销账号')
   await phone.tap('确定')
   await phone.sees('注销成功')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
+  await until(() => expect(phone.address()).toBe('/pages/index/index'))
   expect([session.token.get(), session.userInfo.get()]).toEqual([undefined, undefined])
   expect(findMember('13800000004')).toBeUndefined()
 
@@ -134,7 +134,7 @@ it('saves a loaded profile, then the new avatar is everywhere', async () => {
   await phone.tap('更换头像')
   const field = await phone.element('input[type=file]')
   await phone.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
-  await vi.waitFor(() => expect(phone.top.querySelector('img.face')!.getAttribute('src')).toContain('upload'))
+  await until(() => expect(phone.top.querySelector('img.face')!.getAttribute('src')).toContain('upload'))
   await phone.tap('确认修改')
   await phone.sees('保存成功')
   await phone.sees('我的订单')
@@ -199,7 +199,7 @@ it.each([
     await phone.sees(question)
     await phone.tap('确定')
   }
-  await vi.waitFor(() => phone.release(0))
+  await until(() => phone.release(0))
   await phone.sees('删除成功')
   await phone.sees(none)
 })
@@ -234,7 +234,7 @@ it('binds a phone number to an account without one, then shows it, also if the a
   await phone.tap('请设置你的手机号码')
   await phone.type('请输入手机号', '13900000055')
   await phone.tap('获取验证码')
-  await phone.type('请输入验证码', await vi.waitFor(() => readSms('13900000055') ?? expect.fail('no message came')))
+  await phone.type('请输入验证码', await until(() => readSms('13900000055') ?? expect.fail('no message came')))
   loses(phone, identityApi.bindPhone)
   await phone.tap('确定')
   await phone.sees('绑定成功!')

@@ -6,7 +6,7 @@ import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { olderAreaAgentApi, areaAgentApi, consumptionAreaApi } from '../../src/server/area-agent'
-import { loses, open, type Phone } from '../phone'
+import { loses, open, type Phone, until } from '../phone'
 
 const newcomer = '13800000008'
 
@@ -161,7 +161,7 @@ it('opens regions, then the path fits them, also after a failed request', async 
   await phone.sees('城东街道')
   expect(steps()).toEqual(['全国', '浙江省', '杭州市', '西湖区'])
   await phone.tap('申请代理')
-  await vi.waitFor(() => expect(identity()).toBe('镇代'))
+  await until(() => expect(identity()).toBe('镇代'))
 })
 
 it('applies for an area though the mall refuses the list of regions', async () => {
@@ -176,5 +176,5 @@ it('opens a refused application, then sees the reason and the form', async () =>
   const phone = await open('protect/consumer/area2/auditList/auditList')
   await phone.sees('该区域已有代理')
   await phone.tap('重新申请')
-  await vi.waitFor(() => expect(identity()).toBe('省级代理'))
+  await until(() => expect(identity()).toBe('省级代理'))
 })

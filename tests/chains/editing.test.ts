@@ -15,7 +15,7 @@ import { paymentApi } from '../../src/server/payment'
 import { supplierOfferApi } from '../../src/server/supplier-offer'
 import { dateFormat } from '../../src/shared/texts/time'
 import { push, restart } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 import { say } from './say'
 
 async function takeMoment(phone: Phone, label: string) {
@@ -75,7 +75,7 @@ it('copies a chain and publishes it once, even when the answer is lost', async (
   // The list has replaced the editor, whose draft is kept and marked as sent.
   await restart('plugins3/Solitaire/add_solitaire/add_solitaire')
   await phone.tap('发布接龙')
-  await vi.waitFor(() => expect(phone.address()).toContain('details/details'))
+  await until(() => expect(phone.address()).toContain('details/details'))
   expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1)
   const [made, next] = chains()
   expect(next).toBe(copied)
@@ -102,7 +102,7 @@ it('keeps a long description that the mall has stored, and asks before a new one
   await phone.tap('取消')
   await phone.leaveAndReload()
   await phone.tap('确定')
-  await vi.waitFor(() => expect(goods.detail).toBe('脆'.repeat(50)))
+  await until(() => expect(goods.detail).toBe('脆'.repeat(50)))
 })
 
 it('splits the price of a box between supplier and organiser, and refuses prices below the cost', async () => {
@@ -156,7 +156,7 @@ it('splits the price of a box between supplier and organiser, and refuses prices
   const phone = await open(`plugins3/Solitaire/order/orderDetails?orderId=${unwanted.id}`, { as: buyer.mobile })
   await phone.rests()
   await phone.tap('退款')
-  await vi.waitFor(() => expect(phone.address()).toContain('pages/order/refund/type'))
+  await until(() => expect(phone.address()).toContain('pages/order/refund/type'))
   const wish = {
     type: '0',
     is_receipt: 0,
@@ -190,7 +190,7 @@ it('searches the products of the mall, and takes one into a new chain', async ()
   await phone.tap('去商品库导入')
   await phone.type('输入你要搜索的内容', '马克杯')
   await phone.tap('搜索')
-  await vi.waitFor(() => expect(phone.asked(goodsApi.list).at(-1)).toMatchObject({ keyword: '马克杯' }))
+  await until(() => expect(phone.asked(goodsApi.list).at(-1)).toMatchObject({ keyword: '马克杯' }))
   await phone.rests()
   await phone.tap('全选')
   await phone.tap('确认')
@@ -210,7 +210,7 @@ it('saves a chain without restoring stock that was sold meanwhile, and without r
   const mine = chains().find(({ id }) => phone.address().includes(`relayId=${id}`))!
   await say(findMember('13800000002')!, chainApi.end, { id: mine.id })
   await phone.tap('发布接龙')
-  await vi.waitFor(() => expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1))
+  await until(() => expect(phone.asked(chainGoodsApi.publish)).toHaveLength(1))
   await phone.rests()
   expect(kinds.map(({ stock }) => stock)).toEqual(left)
   expect(statusOf(mine)).toBe(ChainStatus.ended)

@@ -5,7 +5,7 @@ import { findMember } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
 import { chainApi } from '../../src/server/chain'
 import { OrderStatus } from '../../src/server/order'
-import { open } from '../phone'
+import { open, until } from '../phone'
 import { say } from './say'
 
 const orders = () => [...joined.keys()].filter(({ buyer }) => buyer === 1).length
@@ -71,7 +71,7 @@ it('puts another product into the cart while the cart is still loading after the
   await phone.sees('加入购物车成功')
   isSlow = false
   await phone.tap('加入阳光青提 一串')
-  await vi.waitFor(() => expect(phone.asked(chainApi.addToCart)).toHaveLength(2))
+  await until(() => expect(phone.asked(chainApi.addToCart)).toHaveLength(2))
 })
 
 it('keeps delivery and quantities for a buyer who goes back for more products', async () => {
@@ -169,7 +169,7 @@ it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
   await phone.tap('关闭')
   await phone.misses('清空购物车')
   await phone.tap('购物车')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.cart.path))
+  await until(() => expect(phone.calls.at(-1)!.path).toBe(chainApi.cart.path))
   phone.hold = false
   // This answer was requested before the quantity changed.
   phone.release(1)

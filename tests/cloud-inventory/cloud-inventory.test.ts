@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { allUnitsHeld } from '../../mall/cloud-inventory/agents'
@@ -7,7 +7,7 @@ import { findMember } from '../../mall/members'
 import { readSms } from '../../mall/sms'
 import { cloudInventoryApi } from '../../src/server/cloud-inventory'
 import { stockAgentApi } from '../../src/server/stock'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 const upper = '13800000001'
 const lower = '13800000002'
@@ -154,7 +154,7 @@ it.each(['index', 'balance/balance'])('tells who is no agent so, then closes: %s
   const phone = await open(`${ci}/${page}`, { as: '13800000008' })
   await phone.sees(/提示 +您还不是云仓代理/)
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
+  await until(() => expect(phone.address()).toBe('/pages/index/index'))
 })
 
 it('filters the funds by month', async () => {

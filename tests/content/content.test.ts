@@ -17,7 +17,7 @@ import { askMall } from '../../src/session/request'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { stored } from '../../src/shell/storage'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 const [me, friend] = ['13800000001', '13800000002']
 
@@ -31,7 +31,7 @@ async function swipe({ top, user }: Phone) {
   const shown = top.querySelector('.slot:not([inert])')
   top.querySelector<HTMLElement>('.feed-reel')!.focus()
   await user.keyboard('{ArrowDown}')
-  await vi.waitFor(() => expect(top.querySelector('.slot:not([inert])')).not.toBe(shown))
+  await until(() => expect(top.querySelector('.slot:not([inert])')).not.toBe(shown))
 }
 /** Reviews take a minute. */
 const later = () => {
@@ -100,7 +100,7 @@ it('buys goods from a video, then pays the author a commission and takes it back
   await phone.tap('立即购买')
   await phone.sees('合计')
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
+  await until(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
   expect(phone.asked(orderApi.submit)[0]).toMatchObject({
     sign: 'short_video',
     related_id: '1',
@@ -151,7 +151,7 @@ it('opens the buyers of a video outside the sliding feed', async () => {
 it('watches a video to its end and gets its reward once', async () => {
   const phone = await open('plugins/short-video/index', { as: '13800000004' })
   const before = holding(findMember('13800000004')!, 'score')
-  await vi.waitFor(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
+  await until(() => expect(phone.top.querySelector('[alt=看完视频有奖励]')).toBeTruthy())
   const end = () => phone.top.querySelector('.slot:not([inert]) video')!.dispatchEvent(new Event('ended'))
   phone.offline = true
   end()
@@ -169,15 +169,15 @@ it('offers the login again when a reward is due and it has expired, then gives t
   const phone = await open('plugins/short-video/index', { as: '13800000005' })
   await refreshProfile()
   const ring = () => phone.top.querySelector('[alt=看完视频有奖励]')
-  await vi.waitFor(() => expect(ring()).toBeTruthy())
+  await until(() => expect(ring()).toBeTruthy())
   const end = () => phone.top.querySelector('.slot:not([inert]) video')!.dispatchEvent(new Event('ended'))
   const token = session.token.get()!
   session.token.set('expired')
   end()
   await phone.tap('再逛会')
-  await vi.waitFor(() => expect(ring()).toBeNull())
+  await until(() => expect(ring()).toBeNull())
   await startSession(token)
-  await vi.waitFor(() => expect(ring()).toBeTruthy())
+  await until(() => expect(ring()).toBeTruthy())
   end()
   await phone.sees('积分+5')
 })
@@ -330,9 +330,9 @@ it('links goods or a place to a video, and stores its draft until it is publishe
   const title = () => phone.top.querySelector('input')!.value
   await refreshProfile()
   dropExpiredLogin()
-  await vi.waitFor(() => expect(title()).toBe(''))
+  await until(() => expect(title()).toBe(''))
   await startSession(token)
-  await vi.waitFor(() => expect(title()).toBe('一分钟泡好茶'))
+  await until(() => expect(title()).toBe('一分钟泡好茶'))
 })
 
 it('publishes a rejected video again with the same file, also after a refusal', async () => {
@@ -373,7 +373,7 @@ it('unfollows a creator in the list, then follows them again', async () => {
   const phone = await open('plugins/short-video/check/attention?user_id=1', { as: me })
   const button = await phone.find('已关注')
   await phone.user.click(button)
-  await vi.waitFor(() => expect(button.textContent?.trim()).toBe('关注'))
+  await until(() => expect(button.textContent?.trim()).toBe('关注'))
   await phone.user.click(button)
   await phone.rests()
   expect(phone.asked(creatorApi.follow).map(({ type }) => type)).toEqual(['unfollow', 'follow'])
@@ -397,15 +397,15 @@ it('deletes a short video, and a post although the answer is lost', async () => 
     return new Response((await answer.text()).replace('"user_info":{', '"user_info":{"id":1,'))
   })
   const works = () => phone.top.querySelectorAll('[aria-label=管理视频]')
-  await vi.waitFor(() => expect(works().length).toBeGreaterThan(0))
+  await until(() => expect(works().length).toBeGreaterThan(0))
   const count = works().length
   await phone.user.click(works()[0]!)
   await phone.tap('确定')
-  await vi.waitFor(() => expect(works()).toHaveLength(count - 1))
+  await until(() => expect(works()).toHaveLength(count - 1))
   // A long press needs no question.
   await phone.user.pointer({ keys: '[MouseRight]', target: works()[0]! })
   await phone.tap('删除')
-  await vi.waitFor(() => expect(works()).toHaveLength(count - 2))
+  await until(() => expect(works()).toHaveLength(count - 2))
 
   await phone.tap('种草')
   const card = (await phone.find('海边拍照穿什么')).closest('li')!

@@ -19,7 +19,7 @@ import { session } from '../../src/session/session'
 import { cardName } from '../../src/shared/payment/pay-types'
 import { questions } from '../../src/shell/overlays'
 import { say } from '../chains/say'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 const me = '13800000001'
 const figure = (phone: Phone, name: string) => Number(new RegExp(`([\\d.]+)元 ${name}`).exec(phone.text())?.[1])
@@ -292,7 +292,7 @@ it('leaves a programme before the mall refuses it, then sees no dialog about it'
   await phone.rests()
   phone.hold = true
   await phone.tap(/^分销分红/)
-  await vi.waitFor(() => expect(phone.asked(distributionApi.info)).toHaveLength(1))
+  await until(() => expect(phone.asked(distributionApi.info)).toHaveLength(1))
   phone.hold = false
   await phone.back()
   phone.release(0)

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { answer, refuse } from '../../mall/answer'
 import { couponApi } from '../../src/server/coupon'
@@ -8,7 +8,7 @@ import { page } from '../../src/shell/page'
 import type { PagePath } from '../../src/shell/page-path'
 import { pageTable, push } from '../../src/shell/stack'
 import { usePage } from '../../src/shell/use-page'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 const goods = { id: 3, name: '牛仔外套', cover_pic: '', price: '399.00' }
 const grouped = {
@@ -98,9 +98,7 @@ it('pauses a video when another one is started', async () => {
   const phone = await open('pages/diy/diy?id=videos', { isHanded: true })
   await phone.tap('播放视频')
   await phone.tap('播放视频')
-  await vi.waitFor(() =>
-    expect([...phone.top.querySelectorAll('video')].map(video => video.paused)).toEqual([true, false]),
-  )
+  await until(() => expect([...phone.top.querySelectorAll('video')].map(video => video.paused)).toEqual([true, false]))
 })
 
 it('grabs one red packet, however often the button is tapped', async () => {
@@ -126,7 +124,7 @@ it("opens today's red packets when the answer was lost", async () => {
   phone.deaf = true
   await phone.tap('点击领取红包')
   await phone.sees('可能已经成功')
-  await vi.waitFor(() => expect(phone.address()).toBe('/mch/red_packet/index'))
+  await until(() => expect(phone.address()).toBe('/mch/red_packet/index'))
 })
 
 it('hides every pop-up after one that is shown only once', async () => {

@@ -8,7 +8,7 @@ import { type BlockData, type BlockKind, composedPage, type PageBlock } from '..
 import { posterApi } from '../../src/server/poster'
 import { session } from '../../src/session/session'
 import { back, push, restart, stack } from '../../src/shell/stack'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
 const notice = (content: string) => block('notice', { content })
@@ -85,7 +85,7 @@ it('opens the home page with the whole query of the link', async () => {
 
 it.each(['pages/index/index', 'view/index/index'])('opens a shared live from %s', async path => {
   const phone = await open(`${path}?record_id=1&live=live`, { as: '13800000004' })
-  await vi.waitFor(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
+  await until(() => expect(phone.address()).toBe('/live/pages/pull/pull?record_id=1'))
 })
 
 const newcomer = addMember('13900000001').mobile
@@ -205,7 +205,7 @@ it.each([
   const phone = await open('pages/diy/diy?id=links', { isHanded: true })
   await phone.tap(name)
   await phone.sees(words)
-  await vi.waitFor(() => expect(phone.address()).toContain(address))
+  await until(() => expect(phone.address()).toContain(address))
 })
 
 it.each([

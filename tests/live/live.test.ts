@@ -20,7 +20,7 @@ import {
   topicOf,
 } from '../../src/server/messenger'
 import { closeTopmost } from '../../src/shell/overlays'
-import { callMessenger, open } from '../phone'
+import { callMessenger, open, until } from '../phone'
 
 /** Another member's phone in a live. */
 function other(mobile: string, live = 1) {
@@ -46,7 +46,7 @@ function other(mobile: string, live = 1) {
       return client.publishAsync(to, JSON.stringify(message), { qos: 1 })
     },
     hears: (kind: MessageKind, text = '', times = 1) =>
-      vi.waitFor(() =>
+      until(() =>
         expect(
           phone.heard.filter(one => one.description === MESSAGES[kind].code && one.data.includes(text)),
         ).toHaveLength(times),
@@ -97,7 +97,7 @@ it('passes chat, gifts and products between viewer and anchor, and lets only the
   await anchorsPhone.hears('REWARD', '奖杯')
   // Gifts that were sent aren't paid again with the next tap.
   await phone.tap(/^发送/)
-  await vi.waitFor(() => expect(phone.asked(liveApi.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
+  await until(() => expect(phone.asked(liveApi.gift).map(({ gift_number }) => gift_number)).toEqual([2, 1]))
 
   await anchorsPhone.say('REMOVE_EXPLAIN', 50)
   await phone.misses('去购买')
@@ -111,7 +111,7 @@ it('passes chat, gifts and products between viewer and anchor, and lets only the
   await phone.sees('再见')
   await phone.sees('去购买')
   stranger.say('CLOSE_LIVE', '', `${topicOf('live-1')}/m1`).catch(() => {})
-  await vi.waitFor(() => expect(stranger.client.connected).toBe(false))
+  await until(() => expect(stranger.client.connected).toBe(false))
   await phone.sees('去购买')
   await anchorsPhone.does(anchorApi.stop, { record_id: 1 })
   await anchorsPhone.say('CLOSE_LIVE', '')
@@ -136,7 +136,7 @@ it('prefers room messages to answers that are older, late or lost', async () => 
   })
   // The page reloads its data, and the anchor changes the product meanwhile.
   await anchorsPhone.say('ANCHOROPENLIVE', '')
-  await vi.waitFor(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
+  await until(() => expect(phone.asked(liveApi.visit).length).toBeGreaterThan(1))
   await anchorsPhone.enter({ audience: 1, viewers: [], likes: Number(likes) + 7 })
   await anchorsPhone.say('EXPLAIN', goodsOf(68))
   const isRight = async () => {
@@ -162,7 +162,7 @@ it("follows a recording's anchor in malls that send only the record", async () =
   await phone.tap(/小户型收纳/)
   await phone.tap('已关注')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.asked(liveApi.follow)).toHaveLength(1))
+  await until(() => expect(phone.asked(liveApi.follow)).toHaveLength(1))
   await phone.misses('已关注')
 })
 
@@ -193,7 +193,7 @@ it('asks for a login when it expires during a live', async () => {
 
 it('counts a like once, even after the list has reloaded', async () => {
   const phone = await open('live/pages/index/index', { as: '13800000007' })
-  const [heart] = await vi.waitFor(() => {
+  const [heart] = await until(() => {
     const hearts = [...phone.top.querySelectorAll('.live-card footer button')]
     expect(hearts.length).toBeGreaterThan(1)
     return hearts
@@ -201,7 +201,7 @@ it('counts a like once, even after the list has reloaded', async () => {
   await phone.rests()
   const before = Number(heart!.textContent)
   await phone.user.click(heart!)
-  await vi.waitFor(() => expect(Number(heart!.textContent)).toBe(before + 1))
+  await until(() => expect(Number(heart!.textContent)).toBe(before + 1))
   document.dispatchEvent(new Event('visibilitychange'))
   await phone.rests()
   expect(phone.asked(liveApi.list).length).toBeGreaterThan(2)
@@ -247,7 +247,7 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   phone.deaf = true
   await phone.tap('结束')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.asked(anchorApi.stop)).toHaveLength(2))
+  await until(() => expect(phone.asked(anchorApi.stop)).toHaveLength(2))
   await phone.rests()
   phone.deaf = false
   await phone.tap('结束')
@@ -255,7 +255,7 @@ it("opens the anchor's or the viewer's page from any link, and keeps a live runn
   await phone.sees('观看人数')
   await phone.tap('返回')
   // The reported duration starts with this phone.
-  await vi.waitFor(() =>
+  await until(() =>
     expect(phone.asked(anchorApi.saveTime).at(-1)).toEqual({
       record_id: 2,
       record_time: expect.stringMatching(/^00:00:/),
@@ -314,7 +314,7 @@ it("starts a co-host's camera only after both sides have agreed", async () => {
   // Leaving the app ends co-hosting.
   await anchorsPhone.say('ASK_LIANMAI', me)
   await phone.tap('接受')
-  await vi.waitFor(() => expect(getUserMedia).toHaveBeenCalled())
+  await until(() => expect(getUserMedia).toHaveBeenCalled())
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   await anchorsPhone.hears('USER_LIANMAI_NOT')
@@ -365,7 +365,7 @@ it("keeps the anchor's figures up to date while many viewers come in, without a 
     await visitor.does(liveApi.enter, { record_id: 7, user_id: 0 })
     await visitor.enter()
   }
-  await vi.waitFor(() => expect(phone.text()).toContain(`${watching + 3} 观看`), 5000)
+  await phone.sees(`${watching + 3} 观看`)
   expect(phone.asked(liveApi.visit).length - before).toBe(1)
   await other('13800000002', 7).enter()
   await phone.sees('周一航进入直播间！')
@@ -409,7 +409,7 @@ it('requires both sides of the ID card, then shows the application as under revi
   await phone.type('身份证号', '110101199001010011')
   await phone.type('手机号', '13800000006')
   await phone.tap('获取验证码')
-  await vi.waitFor(() => expect(readSms('13800000006')).toBeTruthy())
+  await until(() => expect(readSms('13800000006')).toBeTruthy())
   await phone.type('验证码', readSms('13800000006')!)
   await phone.tap('确定提交')
   await phone.sees('请上传您身份证人像面')
@@ -430,11 +430,11 @@ it('adds products in the order in which they were ticked, and unticks those that
   onTestFinished(() => void (coat.skus = skus))
   const phone = await open('live/pages/goods/index?type=create_notice&goods_id=2')
   await phone.tap(/^选择羊毛双面呢/)
-  await vi.waitFor(() => expect(document.querySelector('.locked')).not.toBeNull())
+  await until(() => expect(document.querySelector('.locked')).not.toBeNull())
   await phone.tap(/^选择复古水洗/)
   await phone.tap(/^选择轻薄羽绒服/)
   await phone.tap('加入橱窗(2)')
-  await vi.waitFor(() => expect(phone.asked(anchorApi.addGoods)).toEqual([{ goods_id: '3,1' }]))
+  await until(() => expect(phone.asked(anchorApi.addGoods)).toEqual([{ goods_id: '3,1' }]))
 })
 
 it('announces a live with products from the market, takes subscribers, and refuses changes shortly before it starts', async () => {
@@ -458,7 +458,7 @@ it('announces a live with products from the market, takes subscribers, and refus
   await profile.tap('头像')
   const field = document.querySelector<HTMLInputElement>('input[type=file]')!
   await profile.user.upload(field, new File(['picture'], 'picture.png', { type: 'image/png' }))
-  await vi.waitFor(() => expect(profile.top.querySelector('img')!.src).toContain('upload'))
+  await until(() => expect(profile.top.querySelector('img')!.src).toContain('upload'))
   await profile.tap(/^名称/)
   await profile.type('昵称', '晚风')
   await profile.tap('保存')
@@ -481,6 +481,6 @@ it('announces a live with products from the market, takes subscribers, and refus
   await again.sees('开播前15分钟不能修改')
   await again.tap('删除')
   await again.tap('确定')
-  await vi.waitFor(() => expect(again.asked(anchorApi.deleteNotice)).toHaveLength(1))
+  await until(() => expect(again.asked(anchorApi.deleteNotice)).toHaveLength(1))
   vi.unstubAllEnvs()
 })

@@ -1,5 +1,5 @@
 import { fireEvent } from '@testing-library/dom'
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { addresses } from '../../mall/addresses'
 import { answer, refuse } from '../../mall/answer'
 import { findGoods } from '../../mall/goods'
@@ -19,7 +19,7 @@ import { shopOrderData } from '../../src/shared/orders/order-data'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
 import { noteChange } from '../../src/shell/changes'
 import { push, runOnShow } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 const CAFE = 2
 const [LATTE, CAKE] = [201, 205]
@@ -29,7 +29,7 @@ async function reloadBag(phone: Phone) {
   const before = phone.asked(storeApi.cart).length
   noteChange()
   runOnShow()
-  await vi.waitFor(() => expect(phone.asked(storeApi.cart)).toHaveLength(before + 1))
+  await until(() => expect(phone.asked(storeApi.cart)).toHaveLength(before + 1))
   if (!phone.hold) await phone.rests()
   return phone.calls.findLast(({ path }) => path === storeApi.cart.path)!
 }
@@ -121,9 +121,9 @@ it('changes the bag while answers get lost, then it shows what the mall has', as
     phone.hold = phone.deaf = true
     const before = phone.calls.length
     await phone.tap(tap)
-    await vi.waitFor(() => expect(phone.calls).toHaveLength(before + 1))
+    await until(() => expect(phone.calls).toHaveLength(before + 1))
     phone.calls.at(-1)!.answer()
-    await vi.waitFor(() => expect(phone.calls).toHaveLength(before + 2))
+    await until(() => expect(phone.calls).toHaveLength(before + 2))
     phone.hold = phone.deaf = false
     phone.calls.at(-1)!.answer()
   }
@@ -160,7 +160,7 @@ it('settles the bag while it still reloads after an addition, then the order has
   await phone.tap('选购海盐巧克力蛋糕')
   phone.hold = true
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.calls.at(-1)!.path).toBe(storeApi.addToCart.path))
+  await until(() => expect(phone.calls.at(-1)!.path).toBe(storeApi.addToCart.path))
   phone.release(0)
   await phone.sees('购物车加入成功')
   await phone.tap('去结算')
@@ -413,7 +413,7 @@ it('switches points on while the counter checks the sum, then nothing is paid', 
   phone.hold = true
   await phone.tap('确认支付')
   await phone.tap('使用积分')
-  await vi.waitFor(() => phone.release(1))
+  await until(() => phone.release(1))
   phone.release(0)
   await phone.sees('付款金额已变动')
   expect(phone.asked(storeApi.payAtCounter)).toEqual([])
@@ -473,7 +473,7 @@ it("pays at the counter while the payment app doesn't open, then has one order",
   await phone.tap('优惠买单')
   await phone.tap('确认支付')
   await phone.sees('支付页面无法打开，请换一种支付方式')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=0'), 3000)
+  await until(() => expect(phone.address()).toBe('/pages/order/list?status=0'))
 })
 
 it.each([

@@ -6,7 +6,7 @@ import { entriesOf, findPeriod, periods, statusOf } from '../../mall/lucky-draw/
 import { findMember, logIn } from '../../mall/members'
 import type { Entry } from '../../src/server/endpoint'
 import { raffleApi, type RaffleDetail, RaffleStatus } from '../../src/server/raffle'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 const member = findMember('13800000001')!
 const rival = findMember('13800000003')!
@@ -134,7 +134,7 @@ it('asks for the draw once when the time is up, also as a visitor', async () => 
   }))
   const phone = await open('loot/detail/detail?id=3', { as: false })
   await phone.sees('开奖中')
-  await vi.waitFor(() => expect(phone.asked(raffleApi.detail).length).toBeGreaterThan(1))
+  await until(() => expect(phone.asked(raffleApi.detail).length).toBeGreaterThan(1))
   await phone.rests()
   expect(phone.asked(raffleApi.draw)).toEqual([{ id: '3' }])
   await phone.misses('您还未登录')

@@ -13,7 +13,7 @@ import { eCouponApi, ECouponStatus } from '../../src/server/e-coupon'
 import { OrderStatus } from '../../src/server/order'
 import { scan } from '../../src/shell/scanner'
 import { openUntrusted, push, stack } from '../../src/shell/stack'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
 
@@ -61,7 +61,7 @@ it('redeems a linked code once, though the clerk leaves for another app and retu
   await phone.rests()
   phone.hold = true
   await push('mch/o2o/write-off/blank', { code: pickupCode(pickupOf('13800000006')) })
-  await vi.waitFor(() => expect(phone.asked(clerkApi.redeemByLink)).toHaveLength(1))
+  await until(() => expect(phone.asked(clerkApi.redeemByLink)).toHaveLength(1))
   document.dispatchEvent(new Event('visibilitychange'))
   await new Promise(done => setTimeout(done, 50))
   phone.hold = false
@@ -81,7 +81,7 @@ it.each([
   await phone.sees('网络不给力')
   phone.offline = false
   dispatchEvent(new Event('online'))
-  await vi.waitFor(() => expect(phone.address()).toBe('/mch/verifier/index'), { timeout: 3000 })
+  await until(() => expect(phone.address()).toBe('/mch/verifier/index'))
   expect(phone.calls.map(call => call.path)).not.toContain(path)
 })
 
@@ -101,7 +101,7 @@ it('refuses scanned codes without a known page, but takes digits that were typed
   expect(phone.address()).toBe('/mch/o2o/review/write_off')
   vi.mocked(scan).mockResolvedValue('12345678')
   await phone.tap('扫码')
-  await vi.waitFor(() => expect(phone.top.querySelector('input')!.value).toBe('12345678'))
+  await until(() => expect(phone.top.querySelector('input')!.value).toBe('12345678'))
 })
 
 it("logs in a clerk by name and number, with the clerk's own account only", async () => {
@@ -204,7 +204,7 @@ it('shows the coupons that were given when no answer comes, and finds no friend 
   loses(phone, eCouponApi.give)
   await phone.tap('确认')
   await phone.tap('去查看')
-  await vi.waitFor(() => expect(phone.address()).toBe('/mch/verifier/e_coupon?status=0'))
+  await until(() => expect(phone.address()).toBe('/mch/verifier/e_coupon?status=0'))
 
   answer<never, unknown>(eCouponApi.findMember, () => ({}))
   await phone.tap('去使用')

@@ -15,7 +15,7 @@ import { ensureProfile } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { orderId, orderOf } from '../orders'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
@@ -47,7 +47,7 @@ it("logs in to the merchant's desk, and out again when the member logs out", asy
   await phone.type('请输入账号密码', '123456')
   await phone.tap('阅读并同意')
   await phone.tap('登录')
-  await vi.waitFor(() => expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined]))
+  await until(() => expect([session.adminToken.get(), session.mchId.get()]).toEqual([undefined, undefined]))
 })
 
 it.each([
@@ -152,7 +152,7 @@ it('ships an order, accepts its return and refunds it once', async () => {
   phone.hold = true
   await phone.tap('确认打款')
   phone.release(0)
-  await vi.waitFor(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
+  await until(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
   phone.deaf = true
   phone.release(1)
   phone.hold = false
@@ -182,13 +182,13 @@ it('refuses no other request when the list moves up under the finger', async () 
   // On a busy machine the tap would come late enough to be meant.
   const clock = vi.spyOn(performance, 'now').mockReturnValue(performance.now())
   await phone.tap('拒绝')
-  await vi.waitFor(() => expect(first.isConnected).toBe(false))
+  await until(() => expect(first.isConnected).toBe(false))
   await phone.tapThere('拒绝')
   await phone.rests()
   expect(phone.asked(deskApi.decide)).toHaveLength(1)
   clock.mockRestore()
   await phone.tap('拒绝')
-  await vi.waitFor(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
+  await until(() => expect(phone.asked(deskApi.decide)).toHaveLength(2))
 })
 
 it('refunds goods that came back without a parcel, in two steps', async () => {
@@ -325,7 +325,7 @@ it("saves the shop's settings, with changes by other clerks and after a lost ans
   // Another clerk changes the address.
   papers(shop).address = '学院路 8 号'
   await phone.tap('确认提交')
-  await vi.waitFor(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(4))
+  await until(() => expect(phone.asked(deskApi.saveShop)).toHaveLength(4))
   const kept = { status: 1, service_mobile: '0571-88001001', address: '学院路 8 号' }
   expect(phone.asked(deskApi.saveShop)[3]).toMatchObject({ ...kept, mch_id: shop.id })
   expect([shop.name, shop.isOpen]).toEqual(['朵拉米新馆', true])
@@ -536,7 +536,7 @@ it('asks before leaving a form with input', async () => {
   expect(phone.address()).toContain('apply')
   await phone.tap('回到首页')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(phone.address()).not.toContain('apply'))
+  await until(() => expect(phone.address()).not.toContain('apply'))
 })
 
 it('shows the application form when the mall answers with null', async () => {

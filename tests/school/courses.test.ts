@@ -1,11 +1,11 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { courseApi } from '@/server/course'
 import { session } from '@/session/session'
 import { answer } from '../../mall/answer'
 import { holding } from '../../mall/ledger'
 import { findMember } from '../../mall/members'
 import { findCourse } from '../../mall/school/purchases'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 const buyer = '13800000003'
 const balance = () => holding(findMember(buyer)!, 'balance')
@@ -168,12 +168,12 @@ it('shows that a video failed to load, then requests a new address with a tap', 
   const phone = await open('plugins/businessSchool/details/details?courseId=3', { as: buyer })
   await phone.tap('目录')
   for (const again of ['点击重试', /看需求/]) {
-    const video = await vi.waitFor(() => phone.top.querySelector('video') ?? expect.fail())
+    const video = await until(() => phone.top.querySelector('video') ?? expect.fail())
     const before = phone.asked(courseApi.play).length
     video.dispatchEvent(new Event('error'))
     await phone.sees('加载失败')
     await phone.tap(again)
-    await vi.waitFor(() => expect(phone.top.querySelector('video')).toBeTruthy())
+    await until(() => expect(phone.top.querySelector('video')).toBeTruthy())
     expect(phone.asked(courseApi.play)).toHaveLength(before + 1)
   }
 })

@@ -16,7 +16,7 @@ import { useLoad } from '../../src/shared/requests/use-load'
 import { numFormatVal } from '../../src/shared/texts/money'
 import { page } from '../../src/shell/page'
 import { pageTable, push } from '../../src/shell/stack'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 afterEach(() => vi.restoreAllMocks())
 
@@ -109,7 +109,7 @@ it('ends a list that the mall does not page, also after a lost answer', async ()
   phone.hold = true
   await push('protect/friend/friend')
   const asked = async (times: number) => {
-    await vi.waitFor(() => expect(phone.asked(friendApi.list)).toHaveLength(times))
+    await until(() => expect(phone.asked(friendApi.list)).toHaveLength(times))
     return phone.calls.findLast(({ path }) => path === friendApi.list.path)!
   }
   ;(await asked(1)).answer()

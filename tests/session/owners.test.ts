@@ -11,7 +11,7 @@ import { isLogin, session } from '../../src/session/session'
 import { orderData } from '../../src/shared/orders/order-data'
 import { confirm } from '../../src/shell/feedback'
 import { push } from '../../src/shell/stack'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 const [FIRST, FOURTH] = ['13800000001', '13800000004']
 const LINES = [{ id: 1, goods_attr_id: 101, num: 1, cart_id: 0 }]
@@ -73,7 +73,7 @@ it.each([
   await phone.type('请输入账号密码', '123456')
   await phone.tap('阅读并同意')
   await phone.tap('登录')
-  await vi.waitFor(() => expect(phone.address()).toBe(address), 5000)
+  await until(() => expect(phone.address()).toBe(address))
   expect(userInfo.value?.mobile).toBe(next)
   expect(orderData.get()).toEqual(lines)
 })
@@ -87,7 +87,7 @@ it('leaves the login page early, and sees no page of the former member', async (
   await phone.back()
   release(phone)
   await login
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
+  await until(() => expect(phone.address()).toBe('/pages/index/index'))
 })
 
 it("closes the former member's pages and dialogs after a login in another tab", async () => {

@@ -9,7 +9,7 @@ import { userApi } from '../../src/server/user'
 import { startAnnouncements } from '../../src/session/announcements'
 import { isNewer, offerUpdate } from '../../src/session/update'
 import { openInPaymentApp, payByApp } from '../../src/shell/payment'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -113,7 +113,7 @@ it.each([
   answer(appVersionApi.latest, () => config as never)
   void offerUpdate()
   await phone.tap('立即更新')
-  await vi.waitFor(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
+  await until(() => expect(opened).toHaveBeenCalledWith(source, '_blank', 'noopener'))
   answer(appVersionApi.latest, () => null)
 })
 

@@ -3,7 +3,7 @@ import { findMember } from '../../mall/members'
 import { dropExpiredLogin, forgetProfile } from '../../src/session/member'
 import { session } from '../../src/session/session'
 import { shareCard } from '../../src/session/share'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 beforeEach(() => localStorage.clear())
 afterEach(() => vi.unstubAllGlobals())
@@ -54,7 +54,7 @@ it("shares a link with the member's id, which it asks for if it is not stored", 
   expect(share).not.toHaveBeenCalled()
   phone.offline = false
   await phone.tap('分享')
-  await vi.waitFor(() => expect(share).toHaveBeenCalled())
+  await until(() => expect(share).toHaveBeenCalled())
   expect(share.mock.calls[0]![0].url).toContain(`pid=${findMember('13800000001')!.id}`)
   for (const path of ['pages/diy/diy?id=7', 'pages/diy/diy?id=7&pid=9']) await shareCard(() => ({ path }))
   expect(share.mock.calls.slice(1).map(([{ url }]) => url!.split('#')[1])).toEqual([
@@ -76,5 +76,5 @@ it('shares with a second tap what the browser refuses to share after a slow answ
   await phone.tap('分享')
   await phone.sees('链接已准备好')
   await phone.tap('分享')
-  await vi.waitFor(() => expect(share).toHaveBeenCalledTimes(2))
+  await until(() => expect(share).toHaveBeenCalledTimes(2))
 })

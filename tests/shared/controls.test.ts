@@ -20,7 +20,7 @@ import type { PagePath } from '../../src/shell/page-path'
 import { choosePictures, keepPicture } from '../../src/shell/pictures'
 import { scan } from '../../src/shell/scanner'
 import { openAddress, pageTable, push, stack, topPage } from '../../src/shell/stack'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 vi.mock('../../src/shell/scanner', () => ({ scan: vi.fn() }))
 vi.mock('../../src/shell/pictures', async original => ({
@@ -185,7 +185,7 @@ it.each([
   const main = topPage()
   await push('pages/cat/cat')
   await phone.tap(text)
-  await vi.waitFor(() => expect(stack).toEqual([main]))
+  await until(() => expect(stack).toEqual([main]))
 })
 
 it('deletes a picture while it uploads, and the answer changes no other picture', async () => {
@@ -304,7 +304,7 @@ it.each([
   const save = vi.fn()
   place(HERE, { render: () => h(PosterPicture, { src: '/icon.svg', alt: '海报', onSave: save }) })
   const phone = await open(HERE)
-  const poster = await vi.waitFor(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
+  const poster = await until(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
   const press = new Event('contextmenu', { cancelable: true })
   poster.dispatchEvent(press)
   agent.mockRestore()
@@ -316,7 +316,7 @@ it("leaves a poster that the client can't read to the browser's own menu", async
   const src = 'https://pictures.invalid/poster.png'
   place(HERE, { render: () => h(PosterPicture, { src, alt: '海报', onSave: () => keepPicture(src) }) })
   const phone = await open(HERE)
-  const poster = await vi.waitFor(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
+  const poster = await until(() => phone.top.querySelector('[alt=海报]') ?? expect.fail('no poster'))
   expect(poster.dispatchEvent(new Event('contextmenu', { cancelable: true }))).toBe(false)
   await phone.sees('请长按图片保存')
   expect(poster.dispatchEvent(new Event('contextmenu', { cancelable: true }))).toBe(true)
@@ -326,7 +326,7 @@ it('sends a form with an empty field, which then has the focus', async () => {
   const phone = await open('pages/user/address/edit')
   await phone.tap('保存收货地址')
   await phone.sees('请输入收货人姓名')
-  await vi.waitFor(() => expect(document.activeElement).toHaveProperty('placeholder', '请输入收货人姓名'))
+  await until(() => expect(document.activeElement).toHaveProperty('placeholder', '请输入收货人姓名'))
 })
 
 it.each([

@@ -26,7 +26,7 @@ import { useSendOnce } from '../../src/shared/requests/use-send-once'
 import { noteChange } from '../../src/shell/changes'
 import { back, fetchRowsWith, pageTable, push, runOnShow } from '../../src/shell/stack'
 import { orderOf } from '../orders'
-import { loses, open, type Phone } from '../phone'
+import { loses, open, type Phone, until } from '../phone'
 
 const line = (id: number, sku: number) => [{ id, goods_attr_id: sku, num: 1, cart_id: 0 }]
 
@@ -124,7 +124,7 @@ it('reloads while an order is being placed, then sees the orders in place of the
   await phone.find('去支付')
   phone.hold = true
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
+  await until(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
   phone.hold = false
   await phone.reload()
   expect(phone.address()).toBe('/pages/order/list?status=0')
@@ -141,7 +141,7 @@ it('reloads while an order is being placed, and never returns to the form, thoug
   await phone.find('去支付')
   phone.hold = true
   await phone.tap('去支付')
-  await vi.waitFor(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
+  await until(() => expect(phone.asked(orderApi.submit)).toHaveLength(1))
   phone.hold = false
   const { 'pages/order/list': list } = pageTable
   delete pageTable['pages/order/list']
@@ -164,14 +164,14 @@ it('taps 确认收货 twice quickly, and only one order is confirmed', async () 
   const first = performance.now()
   const clock = vi.spyOn(performance, 'now').mockReturnValue(first)
   await phone.tapThere('确认收货')
-  await vi.waitFor(() => expect(mine.filter(({ status }) => status === OrderStatus.sent)).toHaveLength(1))
+  await until(() => expect(mine.filter(({ status }) => status === OrderStatus.sent)).toHaveLength(1))
   await phone.rests()
   await phone.tapThere('确认收货')
   await phone.rests()
   expect(phone.asked(orderApi.confirm)).toHaveLength(1)
   clock.mockReturnValue(first + 600)
   await phone.tapThere('确认收货')
-  await vi.waitFor(() => expect(phone.asked(orderApi.confirm)).toHaveLength(2))
+  await until(() => expect(phone.asked(orderApi.confirm)).toHaveLength(2))
 })
 
 it('taps 确定 twice quickly, and the second tap presses nothing on the page below', async () => {
@@ -193,7 +193,7 @@ it('taps 加入 twice quickly, and the counter that appears counts the second ta
   await new Promise(done => setTimeout(done, 400))
   await phone.tapThere(/^加入/)
   await phone.tapThere('增加')
-  await vi.waitFor(() => expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 2 }]))
+  await until(() => expect(phone.asked(chainApi.modifyCart).at(-1)).toMatchObject([{ num: 2 }]))
 })
 
 it('reloads during a deal, then sees the statement that shows its result', async () => {
@@ -286,7 +286,7 @@ it.each([
     const phone = await open('pages/cart/index')
     phone.hold = true
     await push('plugins/short-video/my/edit')
-    const asked = (count: number) => vi.waitFor(() => expect(phone.asked(creatorApi.profile)).toHaveLength(count))
+    const asked = (count: number) => until(() => expect(phone.asked(creatorApi.profile)).toHaveLength(count))
     await asked(1)
     document.dispatchEvent(new Event('visibilitychange'))
     await asked(2)
@@ -418,7 +418,7 @@ it('gets no answer to a form, then finds its record and goes on', async () => {
   const before = free()
   loses(centre, couponApi.receive)
   await centre.tap('领取')
-  await vi.waitFor(() => expect(free()).toBe(before - 1))
+  await until(() => expect(free()).toBe(before - 1))
 
   const card = await open('pages/bankCard/add_card/add_card', { as: '13800000006' })
   await card.type('银行卡号', '6222020000000000123')
@@ -483,7 +483,7 @@ it.each([
   }
   await phone.tap('加入购物车')
   await phone.tap('确定')
-  await vi.waitFor(() => expect(added()).toBe(more + 2))
+  await until(() => expect(added()).toBe(more + 2))
 })
 
 it('adds a further piece while the cart is still loading, and does not take the first one for it', async () => {
@@ -550,7 +550,7 @@ it.each([
     const known = by.path === anchorApi.saveNotice.path ? await askMall(anchorApi.notice, { id: '5' }) : {}
     await request(by, { id: 5, ...known, ...elsewhere })
     await phone.tap(save)
-    await vi.waitFor(() => expect(phone.asked(by).at(-1)).toMatchObject(sent))
+    await until(() => expect(phone.asked(by).at(-1)).toMatchObject(sent))
     await phone.rests()
   },
 )
@@ -566,7 +566,7 @@ it('reloads a list of five pages, three at a time and a lost one again, and keep
   noteChange()
   phone.hold = true
   runOnShow()
-  await vi.waitFor(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
+  await until(() => expect(pages().slice(5)).toEqual([1, 2, 3]))
   expect(phone.text()).toContain('正在加载')
   loses(phone, goodsApi.list)
   release(phone)

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { answer } from '../../mall/answer'
 import { findMember } from '../../mall/members'
 import { bankCards } from '../../mall/shopping/bank-cards'
@@ -8,7 +8,7 @@ import { OrderStatus } from '../../src/server/order'
 import { quickPayApi } from '../../src/server/quick-pay'
 import { getBankBin } from '../../src/shared/payment/bank-bin'
 import { orderId, orderOf } from '../orders'
-import { open, type Phone } from '../phone'
+import { open, type Phone, until } from '../phone'
 
 // Each test has its own member. Card 1 is signed for quick pay, card 2 isn't.
 const SIGNING = 'pages/bankCard/add_card/add_card'
@@ -44,7 +44,7 @@ it("signs a card with the bank's SMS code, then pays an order with it", async ()
   expect(phone.asked(quickPayApi.addCard)).toMatchObject([{ card_no: '6217000010000001234', expire_date: '', cvv: '' }])
   expect(phone.address() + JSON.stringify({ ...localStorage })).not.toContain('6217000010000001234')
 
-  await vi.waitFor(() => expect(phone.address()).toBe('/plugins2/bankCard/bankCardList'))
+  await until(() => expect(phone.address()).toBe('/plugins2/bankCard/bankCardList'))
   const bought = orderOf(member.mobile, 2)
   bought.total_pay_price = '12.50'
   const cashier = await open(`pages/order/pay?orderId=${bought.id}`, { as: member.mobile })

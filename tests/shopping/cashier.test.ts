@@ -11,7 +11,7 @@ import { paymentApi } from '../../src/server/payment'
 import { storeApi } from '../../src/server/store'
 import { push, runOnShow } from '../../src/shell/stack'
 import { orderId, orderOf, unpaidOrder } from '../orders'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 // Each test has its own member, whose order 2 is unpaid.
 const openCashier = (as: string) =>
@@ -85,7 +85,7 @@ it('opens the orders when the answer to a payment was lost', async () => {
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/order/list?status=-1'))
+  await until(() => expect(phone.address()).toBe('/pages/order/list?status=-1'))
   expect(phone.asked(paymentApi.pay)).toHaveLength(1)
   expect(holding(member, 'balance')).toBe(before - 50)
 })
@@ -146,7 +146,7 @@ it.each([
   const phone = await open(`pages/order/pay?orderId=${order.id}&order_id=${order.id}&${query}`, { as: '13800000008' })
   await phone.tap('确认支付')
   await phone.typePassword()
-  await vi.waitFor(() => expect(phone.calls.map(call => call.path)).toContain(next))
+  await until(() => expect(phone.calls.map(call => call.path)).toContain(next))
   expect(phone.asked(doPay)).toHaveLength(1)
   expect(phone.asked(paymentApi.pay)).toEqual([])
 })
@@ -172,7 +172,7 @@ it('asks before an order is paid twice while the mall has not heard of the first
   await phone.tap('确认支付')
   await phone.tap('再付一次')
   await phone.typePassword()
-  await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
+  await until(() => expect(phone.asked(paymentApi.pay)).toHaveLength(2))
 })
 
 it('asks before an order is paid twice when the phone has ended the page while the payment app was open', async () => {
@@ -204,7 +204,7 @@ it.each([
   phone[trouble] = true
   await phone.tap('确认支付')
   if (trouble === 'hold') {
-    await vi.waitFor(() => expect(phone.asked(paymentApi.pay)).toHaveLength(1))
+    await until(() => expect(phone.asked(paymentApi.pay)).toHaveLength(1))
     phone.hold = false
     await phone.reload()
   }
@@ -294,7 +294,7 @@ it("stays open for another way to pay when the payment app can't be opened", asy
   await phone.tap('确认支付')
   await phone.sees('请换一种')
   const button = await phone.find('请稍候...')
-  await vi.waitFor(() => expect(button.textContent).toContain('确认支付'), 3000)
+  await until(() => expect(button.textContent).toContain('确认支付'))
   expect(phone.address()).toContain('pages/order/pay')
 })
 
@@ -308,9 +308,9 @@ it('pays in another way when the payment app did not open, after a question if t
   const userAgent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('iPhone')
   const opened = vi.spyOn(window, 'open').mockReturnValue(null)
   await phone.tap('确认支付')
-  await vi.waitFor(() => expect(opened).toHaveBeenCalled())
+  await until(() => expect(opened).toHaveBeenCalled())
   // A new window is offered after three seconds in sight.
-  await vi.waitFor(() => expect(phone.text()).toContain('支付宝没有打开'), 5000)
+  await phone.sees('支付宝没有打开')
   await phone.tap('取消')
   // The member has given up, so nothing is asked.
   userAgent.mockReturnValue('Windows')
@@ -343,7 +343,7 @@ it('shows the orders when the payment app has opened late', async () => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Android')
   vi.spyOn(window, 'open').mockReturnValue(null)
   await phone.tap('确认支付')
-  await vi.waitFor(() => expect(phone.text()).toContain('支付宝没有打开'), 5000)
+  await phone.sees('支付宝没有打开')
   const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   isHidden.mockReturnValue(false)

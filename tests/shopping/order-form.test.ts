@@ -12,7 +12,7 @@ import { userApi } from '../../src/server/user'
 import { orderData } from '../../src/shared/orders/order-data'
 import { formAddressId } from '../../src/shared/places/use-delivery-address'
 import { push } from '../../src/shell/stack'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 const line = (id: number, sku: number, num = 1): OrderLine => ({ id, goods_attr_id: sku, num, cart_id: 0 })
 const address = { id: 1, name: '周一航', mobile: '13800000002', province_id: 330000, province: '浙江省', city_id: 330100, city: '杭州市', district_id: 330106, district: '西湖区', town_id: 0, town: '', detail: '文三路 1 号', is_default: 1 } // prettier-ignore
@@ -307,7 +307,7 @@ it('sends nothing to a chosen address before it is shown', async () => {
   phone.hold = true
   await push('pages/order/submit')
   const heldAt = ({ path }: { path: string }) => phone.calls.slice(earlier).findIndex(call => call.path === path)
-  await vi.waitFor(() => expect(Math.min(heldAt(orderApi.preview), heldAt(userApi.address))).toBeGreaterThan(-1))
+  await until(() => expect(Math.min(heldAt(orderApi.preview), heldAt(userApi.address))).toBeGreaterThan(-1))
   phone.release(heldAt(orderApi.preview))
   await phone.sees('合计: ¥ 459 .00')
   expect(await phone.find('去支付')).toHaveProperty('disabled', true)

@@ -6,7 +6,7 @@ import { orderApi } from '../../src/server/order'
 import { topicApi } from '../../src/server/topic'
 import { session } from '../../src/session/session'
 import { noteChange } from '../../src/shell/changes'
-import { open } from '../phone'
+import { open, until } from '../phone'
 
 it('shows the topics of the last chosen category, page by page', async () => {
   const phone = await open('pages/topic/list?type=77')
@@ -107,5 +107,5 @@ it('goes back when the mall refuses the articles', async () => {
   answer(articleApi.list, () => refuse('文章栏目已关闭'))
   const phone = await open('pages/article/list')
   await phone.sees('文章栏目已关闭')
-  await vi.waitFor(() => expect(phone.address()).toBe('/pages/index/index'))
+  await until(() => expect(phone.address()).toBe('/pages/index/index'))
 })

@@ -10,7 +10,7 @@ import { payeeCodeApi } from '../../src/server/payee-code'
 import type { PayType } from '../../src/server/payment'
 import { protectedBalanceApi } from '../../src/server/protected-balance'
 import { voucherApi } from '../../src/server/voucher'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 const one = '13800000001'
 const other = '13800000002'
@@ -195,7 +195,7 @@ it.each([
   await phone.sees('没有收到结果')
   phone.deaf = false
   await phone.tap('去查看')
-  await vi.waitFor(() => expect(phone.address()).toContain(proof))
+  await until(() => expect(phone.address()).toContain(proof))
   const asked = phone.calls.filter(({ path }) => path === deal.path).map(({ ask }) => ask.price ?? ask.pay_price)
   expect(asked).toEqual(['10.00'])
 })
@@ -236,15 +236,15 @@ it.each([
   phone.hold = true
   phone.deaf = true
   await phone.tap('确认支付')
-  await vi.waitFor(() => phone.release(0))
+  await until(() => phone.release(0))
   // The page asks for the payment's state.
-  await vi.waitFor(() => expect(phone.asked(orderApi.isPaid)).toHaveLength(1))
+  await until(() => expect(phone.asked(orderApi.isPaid)).toHaveLength(1))
   phone.deaf = staysDeaf
   phone.hold = false
   phone.release(1)
   await phone.sees(words)
   if (staysDeaf) await phone.tap('知道了')
-  await vi.waitFor(() => expect(phone.address()).toContain(next))
+  await until(() => expect(phone.address()).toContain(next))
   expect(holding(findMember(other)!, 'balance')).toBeCloseTo(before + 7, 2)
 })
 
@@ -320,7 +320,7 @@ it('recharges the typed amount after the mall has added another one to choose', 
   await phone.back()
   await phone.sees('5000')
   await phone.tap('立即充值')
-  await vi.waitFor(() => expect(phone.asked(voucherApi.recharge)).toMatchObject([{ pay_price: 50 }]))
+  await until(() => expect(phone.asked(voucherApi.recharge)).toMatchObject([{ pay_price: 50 }]))
 })
 
 it('shows the turnover of referred members', async () => {
@@ -400,7 +400,7 @@ it('moves protected balance into the balance although the mall offers no way to 
   await phone.type('最高可转出50.00元', '20')
   await phone.tap('确认转出')
   await phone.typePassword()
-  await vi.waitFor(() => expect(ask).toHaveBeenCalled())
+  await until(() => expect(ask).toHaveBeenCalled())
   expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ type: 'balance', price: '20' }])
 })
 
@@ -414,7 +414,7 @@ it('sends an empty password with a withdrawal when the mall asks for none', asyn
   await phone.tap('转出到余额')
   await phone.type('最高可转出50.00元', '20')
   await phone.tap('确认转出')
-  await vi.waitFor(() =>
+  await until(() =>
     expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ price: '20', transaction_password: '' }]),
   )
 })
@@ -440,7 +440,7 @@ it('withdraws to the chosen card as it is now, and not to one that was removed',
   await phone.sees('中国建设银行(5678)')
   await phone.tap('确认提现')
   await phone.typePassword()
-  await vi.waitFor(() => expect(phone.asked(voucherApi.withdraw)).toHaveLength(1))
+  await until(() => expect(phone.asked(voucherApi.withdraw)).toHaveLength(1))
   expect(phone.asked(voucherApi.withdraw)[0]).toMatchObject({ bank_account: '6217000010000005678' })
 
   await phone.type(/^最高可/, '10')
@@ -489,7 +489,7 @@ it("shows a friend's transfer in the open conversation, and asks for its older p
   await phone.rests()
   const pagesAsked = () => phone.asked(friendApi.transferRecords).map(({ page }) => Number(page))
   vi.advanceTimersByTime(10_000)
-  await vi.waitFor(() => expect(pagesAsked()).toEqual([1, 2, 1]))
+  await until(() => expect(pagesAsked()).toEqual([1, 2, 1]))
   await phone.rests()
   transfers.unshift({ order_type: 2, type: 2, created_at: 1_766_000_100, price: '4.56' })
   vi.advanceTimersByTime(10_000)

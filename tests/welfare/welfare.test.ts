@@ -14,7 +14,7 @@ import { orderApi } from '../../src/server/order'
 import { pensionApi } from '../../src/server/pension'
 import { ReviewStatus } from '../../src/server/review-status'
 import { say } from '../chains/say'
-import { loses, open } from '../phone'
+import { loses, open, until } from '../phone'
 
 it('asks for help in four steps; only the owner sees the request until it is approved, and corrects a refused one', async () => {
   const phone = await open('plugins2/loveDonation/fundraisingCenter/setRaise', { as: '13800000005' })
@@ -152,7 +152,7 @@ it('opens the list of devices by itself, and offers to register one only after a
   await phone.tap('选择设备')
   expect(phone.text()).not.toContain('您还未绑定任何设备')
   phone.hold = false
-  await vi.waitFor(() => phone.release(1))
+  await until(() => phone.release(1))
   await phone.sees('您还未绑定任何设备')
   await phone.tap('去绑定')
   await phone.sees('会员注册')
