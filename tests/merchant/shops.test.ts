@@ -5,6 +5,9 @@ import { open } from '../phone'
 
 it('filters merchants by name, category and opening state', async () => {
   const phone = await open('mch/merchant/mchList', { as: false })
+  await phone.tap('全部分类')
+  await phone.tap('全部')
+  await phone.misses('全部分类')
   await phone.tap('营业状态')
   await phone.tap('未营业')
   await phone.misses('朵拉米生活馆')
@@ -16,6 +19,7 @@ it('filters merchants by name, category and opening state', async () => {
   await phone.tap('玛瑞旗舰店')
   await phone.sees('热销推荐')
   expect(phone.asked(merchantApi.list).map(({ keyword, status }) => [keyword, status])).toEqual([
+    ['', -1],
     ['', -1],
     ['', 0],
     ['朵拉米', 0],
