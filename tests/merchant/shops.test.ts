@@ -44,6 +44,7 @@ it("sorts a shop's goods, and filters them by category", async () => {
     phone.asked(merchantApi.goods).map(({ sort, price_sort_type, cat_id }) => [sort, price_sort_type, cat_id]),
   ).toEqual([
     [1, 0, ''],
+    [1, 0, ''],
     [3, 1, ''],
     [3, 0, ''],
     [3, 0, 23],
