@@ -152,6 +152,8 @@ it('claims a coupon, then shows it in the wallet', async () => {
   let phone = await open('mch/e_coupon/center', { as })
   await phone.tap('立即领取')
   await phone.sees('领取成功')
+  await phone.rests()
+  expect(phone.asked(eCouponApi.offers)).toHaveLength(1)
   phone = await open('mch/e_coupon/list', { as })
   await phone.sees('总数量:6 已激活:2 待激活:4')
 })
