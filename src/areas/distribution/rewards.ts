@@ -30,6 +30,7 @@ const entries = {
 
 /** The page with the monthly rewards of one kind. */
 const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => Line[]): Programme => ({
+  empty: '',
   async load() {
     const { info } = await askMall(otherWay(distributionApi.info))
     must(info, '暂无数据')
@@ -49,11 +50,9 @@ const rewardPage = (kind: keyof typeof entries, linesOf: (row: RewardRecord) => 
           async ask(page) {
             const reply = await askMall(entries[kind], { page })
             return asRows(reply, row => ({
-              lines: [
-                ...linesOf(row),
-                ['', row.created_at] as const,
-                ['', unlessMissing`+${row.price}元`, 'large'] as const,
-              ],
+              time: row.created_at,
+              timeText: '',
+              lines: [...linesOf(row), ['', unlessMissing`+${row.price}元`, 'large'] as const],
             }))
           },
         },
