@@ -118,7 +118,10 @@ export const points: Programme = {
 
 const { received, spent } = MoneyDirection
 
-/** The page of income from group buys that the mall fills by itself ("AI智能拼团"). */
+/**
+ * The page of income from group buys that the mall fills by itself ("AI智能拼团"). It asks the mall for its sums: in an
+ * address, anybody could write others.
+ */
 export const aiGroupIncome: Programme = {
   load: async () => {
     const income = await unlessRefused(askMall(incomeApi.info))

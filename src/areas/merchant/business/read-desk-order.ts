@@ -10,6 +10,7 @@ import { formatNumber, priceText, sum } from '@/shared/texts/money'
 const goodsOf = ({ unit_price, goods_info: { name, pic_url, num, attr_list } }: DeskLine): SoldGoods => ({
   picture: pic_url,
   name,
+  // All attributes, since whoever packs the goods has to know each one.
   note: (attr_list ?? []).map(({ attr_name }) => attr_name).join(' '),
   price: unit_price,
   num,
