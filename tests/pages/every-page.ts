@@ -26,8 +26,13 @@ const alerting: PagePath[] = [
   'plugins2/pk/pay',
 ]
 
-/** Pages whose records are sums, which may be 0. */
-const summing: PagePath[] = ['mch/dividend/serviceShop/index', 'plugins/luckyGroup/tuiguang/index']
+/** Pages whose records show sums or the progress of a group, which may be 0. */
+const summing: PagePath[] = [
+  'mch/dividend/serviceShop/index',
+  'plugins/luckyGroup/group/clouds_list',
+  'plugins/luckyGroup/group/index',
+  'plugins/luckyGroup/tuiguang/index',
+]
 
 /** Pages that search without the mall: in a list of their own, or samples. */
 const searchingAlone: PagePath[] = [
