@@ -158,11 +158,15 @@ it('shows the countdown of a group that opens later, when the mall has heard of 
 
 it.each([
   ['plugins/luckyGroup/index/index', '拼团专区'],
+  ['plugins/luckyGroup/bonusPools/bonusPools', '去看看'],
   ['loot/index/index', '夺宝专区'],
+  ['loot/result/result?id=1', '猜你喜欢'],
 ])("%s shows its links when the mall refuses the member's figures", async (path, way) => {
   const no = () => refuse('系统繁忙')
   answer(groupDrawApi.member, no)
+  answer(groupDrawApi.bonusPool, no)
   answer(raffleApi.home, no)
+  answer(raffleApi.result, no)
   const phone = await open(path)
   await phone.sees('系统繁忙')
   await phone.find(way)
