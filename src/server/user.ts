@@ -60,7 +60,7 @@ export const userApi = {
   /** Empty or 0 while the mall takes no applications for levels. */
   levelApplicationSwitch: endpoint<void, { member_center_entry: number | string }>('api/user/get-member-center-entry'),
   benefits: endpoint<{ page: 1 }, MemberBenefits>('api/user/member-benefit-list'),
-  addresses: posted<void, { list: Address[] }>('api/user/user-address'),
+  addresses: bothWays(posted<void, { list: Address[] }>('api/user/user-address')),
   /** Empty if the address has been deleted. */
   address: endpoint<{ id: number }, Address | [] | null>('api/user/user-address-detail'),
   /** `id` is 0 for a new address. */
