@@ -95,6 +95,7 @@ it('accepts, refuses and removes members of a team, which only its leader can do
   phone = await open('plugins2/pk/teamDetailed?id=5', { as: runner.mobile })
   await phone.tap('我要加入战队')
   await phone.sees('正在审核')
+  expect(phone.asked(contestApi.team)).toHaveLength(1)
 
   // Another member's address claims that they are the leader.
   phone = await open('plugins2/pk/teamDetailed?id=1&status=0&leader_user_id=7', { as: '13800000007' })
