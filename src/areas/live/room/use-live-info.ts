@@ -59,6 +59,7 @@ export function useLiveInfo() {
       // continue here.
       if (isAnchor && record.status === LiveStatus.running && liveOnThisPhone.get() !== record.id)
         redirect('live/pages/center/center')
+      if (isAnchor) must(record.im_group_id, '初始化直播间缺少参数')
     } else redirect('live/pages/share/index', { id: record_id })
     const me = { ...user_info, id }
     // Others see the anchor's profile, not the member's own name and picture.
