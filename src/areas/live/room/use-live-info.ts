@@ -62,6 +62,7 @@ export function useLiveInfo() {
       if (isAnchor) must(record.im_group_id, '初始化直播间缺少参数')
     } else redirect('live/pages/share/index', { id: record_id })
     const me = { ...user_info, id }
+    me.nickname ||= me.account
     // Others see the anchor's profile, not the member's own name and picture.
     if (isAnchor) {
       me.nickname = record.anchor?.nick_name || me.nickname
