@@ -114,34 +114,31 @@ async function fileOf(picture: Picture): Promise<File> {
 /** iPhones save downloads as files: only their share sheet can save a picture or video in the album. */
 const needsSheet = (files: File[]) => /iphone|ipad/i.test(navigator.userAgent) && navigator.canShare?.({ files })
 
-/** Lets the user save files in the share sheet. True if it doesn't open: then they are downloads. */
-async function openSaveSheet(files: File[]): Promise<true | undefined> {
-  const share = () => navigator.share({ files })
+/** How saving went. `shared`: only the user knows whether they have saved the files in the phone's share sheet. */
+type Saving = 'saved' | 'shared' | 'closed' | 'failed'
+
+/** Lets the user save files in the share sheet. If it doesn't open, they become downloads. */
+async function openSaveSheet(files: File[], isRetry = false): Promise<Saving> {
   try {
-    await share().catch(async (error: DOMException) => {
-      if (error.name !== 'NotAllowedError') throw error
-      // The sheet opens only right after a tap, and loading took too long.
-      if (await confirm({ text: '已准备好', confirm: '保存到相册' })) await share()
-    })
+    await navigator.share({ files })
+    return 'shared'
   } catch (error) {
-    // The user has closed the sheet.
-    if ((error as DOMException).name === 'AbortError') return undefined
+    const { name } = error as DOMException
+    if (name === 'AbortError') return 'closed'
+    // The sheet opens only right after a tap, and loading took too long.
+    if (name === 'NotAllowedError' && !isRetry)
+      return (await confirm({ text: '已准备好', confirm: '保存到相册' })) ? openSaveSheet(files, true) : 'closed'
     files.forEach(file => saveFile(file, file.name))
-    return true
+    return 'saved'
   }
-  return undefined
 }
 
 /**
- * Saves pictures to the phone. False when one couldn't be loaded, or where only a long press saves pictures. Undefined
- * when the share sheet was open: the user knows whether they have saved there. `begin` is called before each picture
- * loads; the function that it returns is called afterwards.
+ * Saves pictures to the phone. Fails when one couldn't be loaded, and where only a long press saves pictures. `begin` is
+ * called before each picture loads; the function that it returns is called afterwards.
  */
-export async function savePictures(
-  pictures: Picture[],
-  begin?: (index: number) => () => void,
-): Promise<boolean | undefined> {
-  if (!savesFiles()) return false
+export async function savePictures(pictures: Picture[], begin?: (index: number) => () => void): Promise<Saving> {
+  if (!savesFiles()) return 'failed'
   const files: File[] = []
   try {
     for (const [index, picture] of pictures.entries()) {
@@ -150,22 +147,22 @@ export async function savePictures(
       else saveFile(file, file.name)
     }
   } catch {
-    return false
+    return 'failed'
   }
-  return files.length ? openSaveSheet(files) : true
+  return files.length ? openSaveSheet(files) : 'saved'
 }
 
-/** Saves a video or a sound file to the phone. The result is that of `savePictures`. */
-export async function saveVideo(address: string, name: string, loadingText: string): Promise<boolean | undefined> {
+/** Saves a video or a sound file to the phone. */
+export async function saveVideo(address: string, name: string, loadingText: string): Promise<Saving> {
   const media = await download(address)
     .catch(() => undefined)
     .finally(cover(loadingText))
-  if (!media) return false
+  if (!media) return 'failed'
   const file = new File([media], name, { type: media.type })
   // The album takes no sound.
   if (!media.type.startsWith('audio/') && needsSheet([file])) return openSaveSheet([file])
   saveFile(file, name)
-  return true
+  return 'saved'
 }
 
 /** Shown pictures that the client can't read, since their server doesn't allow it. */
@@ -179,8 +176,9 @@ export const needsBrowserMenu = (picture?: Picture) => !savesFiles() || unreadab
 
 /** Saves one picture and shows how that went. */
 export async function keepPicture(picture: Picture) {
-  const isSaved = await savePictures([picture])
-  if (isSaved === undefined) return
-  if (!isSaved && navigator.onLine) unreadable.add(picture)
-  toast(isSaved ? '保存成功' : needsBrowserMenu(picture) ? '请长按图片保存' : '保存失败,请稍后重试')
+  const saving = await savePictures([picture])
+  if (saving === 'saved') toast('保存成功')
+  if (saving !== 'failed') return
+  if (navigator.onLine) unreadable.add(picture)
+  toast(needsBrowserMenu(picture) ? '请长按图片保存' : '保存失败,请稍后重试')
 }

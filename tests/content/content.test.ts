@@ -94,6 +94,24 @@ it('refuses to publish while a picture failed to upload, and uploads the same on
   expect(await phone.find('查看图片1')).toBeTruthy()
 })
 
+it("counts a material as downloaded, unless the phone's share sheet was closed", async () => {
+  const share = vi.fn(() => Promise.resolve()).mockRejectedValueOnce(new DOMException('', 'AbortError'))
+  const own = { share, canShare: () => true, userAgent: 'iPhone' }
+  vi.stubGlobal('navigator', new Proxy(navigator, { get: (all, key) => Reflect.get(key in own ? own : all, key) }))
+  const phone = await open('mch/dailyMaterial/index', { as: friend })
+  const send = fetch
+  const film = () => Promise.resolve(new Response('film', { headers: { 'content-type': 'video/mp4' } }))
+  vi.stubGlobal('fetch', (url: string, init: RequestInit) => (url.includes('film-') ? film() : send(url, init)))
+  await phone.tap('节日祝福')
+  await phone.sees('新品首发')
+  for (const count of [0, 1]) {
+    await phone.tap('一键下载')
+    await until(() => expect(share).toHaveBeenCalledTimes(count + 1))
+    await phone.rests()
+    expect(phone.asked(materialApi.reportDownload)).toHaveLength(count)
+  }
+})
+
 it('buys goods from a video, then pays the author a commission and takes it back after a refund', async () => {
   let phone = await open('plugins/short-video/index', { as: me })
   await phone.tap(/牛津纺/)

@@ -145,9 +145,10 @@ export function useCourse(course_id: number, { canPlay, card }: CourseOptions) {
     const { id: chapter_id, name } = chapter.value
     const { video_url } =
       currentMedia.value ?? (await askMall(courseApi.play, { course_id, chapter_id }, { loading: '下载中...' }))
-    const isSaved = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, '下载中...')
-    must(isSaved !== false, '保存失败,请稍后重试')
-    if (isSaved) toast('保存成功')
+    const saving = await saveVideo(video_url, `${name}${extensionOf(video_url)}`, '下载中...')
+    must(saving !== 'failed', '保存失败,请稍后重试')
+    if (saving === 'closed') return
+    if (saving === 'saved') toast('保存成功')
     await askMall(courseApi.reportDownload, { course_id, chapter_id })
     await detail.reload()
   })
