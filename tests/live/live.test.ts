@@ -20,6 +20,7 @@ import {
   topicOf,
 } from '../../src/server/messenger'
 import { closeTopmost } from '../../src/shell/overlays'
+import { push } from '../../src/shell/stack'
 import { callMessenger, open, until } from '../phone'
 
 /** Another member's phone in a live. */
@@ -395,10 +396,10 @@ it('tells the viewers that the anchor is there, also when the first connection h
 it('shows that the live has ended before the first connection', async () => {
   const phone = await open('live/pages/index/index', { as: '13800000005' })
   breakNextConnection()
-  await phone.tap(/一杯手冲的早晨/)
+  await push('live/pages/pull/pull', { record_id: 7 })
   await phone.sees('人气值')
   await phone.rests()
-  await other('13800000002', 2).does(anchorApi.stop, { record_id: 2 })
+  await other('13800000003', 7).does(anchorApi.stop, { record_id: 7 })
   await vi.waitFor(() => expect(phone.text()).toContain('直播已结束'))
 })
 
