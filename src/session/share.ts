@@ -69,6 +69,7 @@ export async function shareCard(writeCard: CardWriter) {
     if (!(await confirm({ text: '链接已准备好', confirm: '分享' }))) return
     result = await passOn()
   }
+  // Nothing was shared: it isn't counted, and opens no course.
   if (result === 'closed') return
   if (result !== 'shared') toast(result ? '链接已复制，去粘贴给好友吧' : '复制失败')
   if (result) await shared?.()

@@ -37,7 +37,7 @@ export function useLiveClock(idOnAir: () => number | undefined) {
       const timer = setInterval(() => {
         seconds.value = Math.floor((Date.now() - startedAt) / 1000)
         saved.time.set(parts.value.join(':'))
-        // Once a minute, for the first time after two seconds.
+        // Once a minute, for the first time after two seconds. Not after the end: a page opened then would report 0.
         if (++ticks % 60 === 2)
           void request(anchorApi.reportTime, { record_id: id, video_time: text.value }, inBackground).catch(() => {})
       }, 1000)
