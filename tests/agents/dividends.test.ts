@@ -114,6 +114,15 @@ it("a customer receives an order, then the store's share is settled", async () =
   await phone.sees(order.order_no)
 })
 
+it("opens the address of a customer's orders, then asks only for those", async () => {
+  answer(storeBonusApi.orders, () => ({ list: [{ nickname: '周一航', avatar_url: '' }], page_count: 1 }) as never)
+  const phone = await open('mch/dividend/storeOrder/index?keyword=周一航')
+  await phone.sees('周一航')
+  expect(phone.asked(storeBonusApi.orders)).toMatchObject([{ keyword: '周一航' }])
+  // Without a picture of their own, the customer has the mall's.
+  expect(phone.top.querySelector('.face')).toBeTruthy()
+})
+
 it("opens a figure whose amounts are written as 1,300.00, then sees each day's point", async () => {
   const dayOf = (day: string, price: string) => ({ day, date: `2026-${day}`, price })
   answer(storeBonusApi.turnoverChart, () => ({

@@ -32,7 +32,10 @@ export const storePages = {
   'mch/dividend/dataList/index': page({}, tablePage, days),
   'mch/dividend/dataList/recomm': page({}, tablePage, recommendedStores),
   'mch/dividend/bestsellers/index': page({ title: '畅销榜' }, () => import('./dividends/BestsellersPage.vue')),
-  'mch/dividend/storeOrder/index': page({ title: '店铺订单' }, () => import('./dividends/DividendOrdersPage.vue')),
+  'mch/dividend/storeOrder/index': page(
+    { title: '店铺订单', linkTexts: ['keyword'] },
+    () => import('./dividends/DividendOrdersPage.vue'),
+  ),
   'mch/dividend/myClient/index': page({ title: '我的客户' }, () => import('./dividends/StoreClientsPage.vue')),
   'mch/dividend/serviceShop/index': page({ title: '我的服务店铺' }, () => import('./dividends/ServiceStoresPage.vue')),
   'mch/dividend/profit/myMoney': page({ title: '我的收益' }, () => import('@/families/Ledger.vue'), earnings),
