@@ -44,10 +44,8 @@ interface DealerProgramme {
 }
 
 /** The pages of a programme with rewards for a team's sales. */
-function dealerPages(
-  entries: DealerEntries,
-  { title, team, rights, awards, display: { words, formatSum, isCompact, empty } = plainDisplay }: DealerProgramme,
-) {
+function dealerPages(entries: DealerEntries, { title, team, rights, awards, display = plainDisplay }: DealerProgramme) {
+  const { words, formatSum, isCompact, limit, empty } = display
   const { caption } = words
   const rowOf = (row: AgentLog) => ({
     ...memberOf(row),
@@ -98,7 +96,7 @@ function dealerPages(
         ],
         tabs: awards.map(([name, key, awardType]) => ({
           name: caption(key, name),
-          ask: async page => asRows(await askMall(log, { type: awardType, page, limit: 20 }), rowOf),
+          ask: async page => asRows(await askMall(log, { type: awardType, page, limit }), rowOf),
         })),
       }
     },

@@ -7,6 +7,8 @@ export interface Display {
   formatSum: (amount: number | string) => string
   /** The mall's compact pages: rewards show their status, and buttons lead to the tabs. */
   isCompact: boolean
+  /** How many records to ask for at once; by default the mall decides. */
+  limit?: number
   /** The text of a list without rewards. */
   empty: string
 }
@@ -18,5 +20,6 @@ export const displayWith = (words: Words): Display => ({
   words,
   formatSum: amount => numFormatVal(formatNumber(amount)),
   isCompact: false,
+  limit: 20,
   empty: '暂无数据',
 })

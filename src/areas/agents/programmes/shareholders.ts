@@ -31,7 +31,7 @@ const PERIODS: Record<number, string> = { [DividendPeriod.daily]: '昨日', [Div
 /** The pages of a programme that shares out a pool every day, week or month. */
 function shareholderPages(
   entries: ShareholderEntries,
-  { team, rights, display: { words, formatSum, isCompact, empty } = plainDisplay }: ShareholderProgramme,
+  { team, rights, display: { words, formatSum, isCompact, limit, empty } = plainDisplay }: ShareholderProgramme,
 ) {
   const { caption } = words
   const askInfo = async () => (await askMall(entries.info)).info
@@ -51,7 +51,7 @@ function shareholderPages(
   })
   const dividendTab = (name: string, type: number) => ({
     name,
-    ask: async (page: number) => asRows(await askMall(entries.log, { type, page, limit: 20 }), dividendOf),
+    ask: async (page: number) => asRows(await askMall(entries.log, { type, page, limit }), dividendOf),
   })
 
   const centre: Programme = {
@@ -99,7 +99,7 @@ function shareholderPages(
           {
             name: caption('settlement_record', '结算记录'),
             ask: async page =>
-              asRows(await askMall(entries.payouts, { page, limit: 20 }), row => ({
+              asRows(await askMall(entries.payouts, { page, limit }), row => ({
                 time: row.created_at,
                 timeText: '结算时间',
                 lines: [
