@@ -149,7 +149,7 @@ function dealerPages(entries: DealerEntries, { title, team, rights, awards, disp
 const words = captionsOf('agent')
 
 export const dealer = dealerPages(agentApi, {
-  title: ({ type, title }) => (type === COURSES && title) || words.caption('agent_name', '经销商中心'),
+  title: ({ type, title = '' }) => (type === COURSES ? title : words.caption('agent_name', '经销商中心')),
   team: 'plugins/extensions/dealer/agency',
   rights: 'plugins/extensions/dealer/interests/index',
   awards: [TEAM, PEER, LEAP, ['市场补贴', '', AwardType.marketSubsidy]],
