@@ -58,11 +58,14 @@ it('filters the whole team by direct and indirect customers, and keeps the choic
   ])
 })
 
-it("lists a team's direct customers, then the indirect ones", async () => {
+it("lists a team's direct customers, then the indirect ones, also under another tab", async () => {
   const phone = await open('plugins/extensions/dealer/team')
   await phone.sees('陈默')
   await phone.tap(/间推客户/)
   await phone.misses('陈默')
+  await phone.tap('经销')
+  await phone.rests()
+  expect(phone.asked(teamCustomerApi.list).at(-1)).toMatchObject({ flag: 2 })
 })
 
 it('opens a team that the mall refuses, then still sees the referrer', async () => {
