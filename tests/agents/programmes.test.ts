@@ -219,7 +219,7 @@ it('opens the points log, then sees the sum of both commissions', async () => {
 })
 
 it.each([
-  ['plugins/extensions/dealer/team', teamCustomerApi.info, '推荐人: '],
+  ['plugins/extensions/dealer/team', teamCustomerApi.info, '团队会员 0人 省级代理'],
   ['plugins2/tovrel/education/achievement', teamAgentApi.achievement, '0单 团队单量'],
   ['mch/pro_wisdom/index', scoreLevelApi.info, 'LV0'],
   ['plugins/extensions/area2/myArea/myArea', areaAgentApi.info, '当前身份：暂无'],

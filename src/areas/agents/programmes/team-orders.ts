@@ -51,6 +51,9 @@ const KINDS = [
   { name: '间推客户', referral: Referral.indirect },
 ]
 
+/** Shown for a member whose team has no levels yet. */
+const LEVELS = ['省级代理', '市级代理', '县级代理', '门店代理'].map(name => ({ name, count: 0 }))
+
 /** The page of a member's customers, with their own and their team's orders. */
 export const customers: Programme = {
   empty: '暂无客户',
@@ -76,15 +79,15 @@ export const customers: Programme = {
     ])
     if (team instanceof Refused) return { person, tabs: [], empty: team.msg }
     // New members may have no record.
-    const { team_level = [], team_commission } = team ?? {}
+    const { team_level, team_commission } = team ?? {}
+    const levels = team_level?.length ? team_level : LEVELS
     const kinds = KINDS.map(
       ({ name }, index) => name + unlessMissing`(${firstPages[index]?.pagination?.total_count}人)`,
     )
     return {
       person,
-      heading: team_level.length ? '团队会员' : undefined,
-      empty: '暂无团队数据',
-      figures: team_level.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
+      heading: '团队会员',
+      figures: levels.map(({ name, count }) => ({ name, value: `${count || 0}人` })),
       // The mall lists the same customers in each tab.
       tabs: (team_commission ? ['全部', '经销', '团队', '代理'] : []).map(name => ({
         name,
