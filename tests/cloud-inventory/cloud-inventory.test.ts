@@ -113,6 +113,7 @@ it('hands stock over to the member whose name is shown, when answers come out of
 
 it('refuses too large a quantity, then pays a restock by card', async () => {
   const phone = await open(`${ci}/replenish/replenish?goodsId=5`, { as: lower })
+  await phone.tap('银行卡支付')
   await phone.tap('确定')
   await phone.sees('请输入正确的补货数量')
   await phone.type('请填写补货数量', '51')
@@ -121,7 +122,6 @@ it('refuses too large a quantity, then pays a restock by card', async () => {
   await phone.type('请填写补货数量', '2')
   expect(phone.asked(cloudInventoryApi.restock)).toEqual([])
   const before = allUnitsHeld(findMember(lower)!)
-  await phone.tap('银行卡支付')
   await phone.tap('添加银行卡')
   await phone.tap(/招商银行/)
   await phone.tap('确定')
