@@ -73,9 +73,5 @@ export default {
     programmePage,
     rewardBasis,
   ),
-  'plugins/achievement/rightsCenter': page(
-    { title: '权益中心', branded: 'pictureOnly', pullToRefresh: true },
-    rightsPage,
-    conditions,
-  ),
+  'plugins/achievement/rightsCenter': page({ title: '权益中心', pullToRefresh: true }, rightsPage, conditions),
 } satisfies PageTable
