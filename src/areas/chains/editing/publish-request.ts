@@ -58,7 +58,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
     restriction_num: product.restriction_num || '0',
     original_price: product.original_price || '0',
     restriction_status: Number(product.restriction_num) > 0 ? 1 : '0',
-    sort: index + 1,
+    sort: skus ? product.sort : index + 1,
   }))
   const common = {
     ...(id && { id }),

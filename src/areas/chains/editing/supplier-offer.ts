@@ -152,7 +152,7 @@ export function draftOfOffer({ goods, introduce, ...offer }: SupplierOffer, role
     kind: ChainKind.supplierGoods,
     offer: { ...offer, roleId },
     end: dateFormat(offer.distribution.supply_end_time),
-    goods: (goods || []).map((product, index) => {
+    goods: (goods || []).map(product => {
       const skus = product.attr_types.flatMap(({ attrs }) =>
         (attrs || []).map((supplied): DraftSku => ({
           supplied,
@@ -161,7 +161,7 @@ export function draftOfOffer({ goods, introduce, ...offer }: SupplierOffer, role
         })),
       )
       return {
-        ...emptyGoods(index + 1),
+        ...emptyGoods(product.sort),
         name: product.good_name ?? '',
         detail: product.describe ?? '',
         pic_url: (product.imgs || '').split(',').flatMap(pic_url => (pic_url ? [newPicture(pic_url)] : [])),
