@@ -107,9 +107,9 @@ export interface ChainPublishRequest {
   end_at: string
   /** 1: delivered by courier. */
   open_postage: Switch | 0
-  postage: string
+  postage: string | 0
   /** Delivery is free from this sum on. */
-  postage_free_money: string
+  postage_free_money: string | 0
   /** 1: picked up by the buyers. */
   open_pick_up: Switch | 0 | 1
   pick_up_id?: number

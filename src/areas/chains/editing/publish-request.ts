@@ -89,7 +89,7 @@ export function publishRequest({ id, title, blocks, kind, goods, delivery, start
             open_pick_up: 0,
             pick_up_id: 0,
           }
-        : { open_postage: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
+        : { open_postage: 0, postage: 0, postage_free_money: 0, open_pick_up: 1, pick_up_id: delivery!.point!.id }),
       default_delivery: 0,
       goodsList,
       group_call_attr_type: 1,
