@@ -1,9 +1,10 @@
 import { expect, it, vi } from 'vitest'
+import { answer } from '../../mall/answer'
 import { findChain, joined } from '../../mall/chains/chains'
 import { DAY, MINUTE, now, timeText } from '../../mall/clock'
-import { findMember } from '../../mall/members'
+import { addMember, findMember } from '../../mall/members'
 import { findOrder } from '../../mall/orders'
-import { chainApi } from '../../src/server/chain'
+import { chainApi, type ChainOrderAsk } from '../../src/server/chain'
 import { OrderStatus } from '../../src/server/order'
 import { open, until } from '../phone'
 import { say } from './say'
@@ -195,4 +196,30 @@ it('empties the cart only after pending quantities were sent', async () => {
   await phone.rests()
   expect(phone.asked(chainApi.modifyCart)).toMatchObject([[{ num: 2 }], [{ num: 0 }]])
   expect(phone.text()).toContain('购物车为空')
+})
+
+it('orders what the preview has left of the cart', async () => {
+  const buyer = addMember('13900000061')
+  const cart = findChain(1).goods.slice(0, 2)
+  for (const { goods } of cart)
+    await say(buyer, chainApi.addToCart, { goods_id: goods.id, attr: goods.skus[0]!.id, num: 3, relay_id: 1 })
+  const { id, name, skus } = cart[0]!.goods
+  const goods_attr = { id: skus[0]!.id, price: '10.00', cover_pic: '' }
+  const form_attr_data = { minimum_num: 0, restriction_num: 0, original_price: '0.00' }
+  answer(chainApi.preview, () => ({
+    list: [{ goods_list: [{ id, num: 2, name, cover_pic: '', goods_attr, form_attr_data }] }],
+  }))
+  const phone = await open('plugins3/Solitaire/settlement/settlement?relayId=1', { as: buyer.mobile })
+  await phone.sees('共2件')
+  const previewed = () => phone.asked(chainApi.preview).map(({ list }) => list[0]!.goods_list[0]!.num)
+  await phone.tap('增加')
+  await phone.rests()
+  // The order loads again: with the corrected quantity.
+  document.dispatchEvent(new Event('visibilitychange'))
+  await until(() => expect(previewed()).toEqual([3, 3, 2]))
+  await phone.rests()
+  await phone.tap('立即支付')
+  await phone.sees('余额支付')
+  const [{ list }] = phone.asked(chainApi.submit) as [ChainOrderAsk]
+  expect(list[0]!.goods_list.map(({ id, num }) => ({ id, num }))).toEqual([{ id, num: 2 }])
 })
