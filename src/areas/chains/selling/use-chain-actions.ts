@@ -20,7 +20,7 @@ function useTracking() {
       : []
 }
 
-/** The buyer's buttons of a chain order. Only lists have 提醒发货. */
+/** The buyer's buttons of a chain order. Only lists have 提醒发货, and 查看物流 while a refund is open. */
 export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown, isList = false) {
   const { push } = usePage()
   const commonActions = useOrderActions(reload)
@@ -33,7 +33,7 @@ export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOr
 
   return (chainOrder: ChainOrder): OrderAction[] => {
     const { order, isPickup, goodsType, hasOpenRefund, token } = chainOrder
-    if (hasOpenRefund) return []
+    if (hasOpenRefund) return isList ? track(chainOrder) : []
     const actions = [
       ...track(chainOrder),
       ...commonActions(order, {
