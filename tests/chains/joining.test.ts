@@ -102,11 +102,17 @@ it('pays a new purchase by its queue and an older order by its token, then shows
   await phone.tap('去付款')
   await phone.sees('余额支付')
   expect(phone.asked(chainApi.toPay)).toEqual([{ token, queue_id: 0, order_id: id }])
+  await phone.back()
+  await phone.tap(/^奶油草莓/)
+  await phone.sees('订单详情')
+  await phone.tap('去付款')
   await phone.tap('确认支付')
   await phone.typePassword()
   await phone.sees('订单详情')
   expect(bought).toMatchObject({ status: OrderStatus.unsent })
   expect(phone.address()).toContain(`orderId=${id}`)
+  await phone.back()
+  await phone.sees('我的订单')
 })
 
 it('opens the orders when the order was cancelled elsewhere', async () => {

@@ -22,7 +22,7 @@ function useTracking() {
 
 /** The buyer's buttons of a chain order. Only lists have 提醒发货, and 查看物流 while a refund is open. */
 export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOrder) => unknown, isList = false) {
-  const { push } = usePage()
+  const { push, replace } = usePage()
   const commonActions = useOrderActions(reload)
   const track = useTracking()
   const settle = useDeal({ name: '订单', page: 'plugins3/Solitaire/order/order' })
@@ -49,7 +49,9 @@ export function useBuyerActions(reload: () => unknown, showCode: (order: ChainOr
     // Self-sold products have no after-sale: if they never arrive, only the mall's service can help.
     if (goodsType === ChainGoodsType.organiser && isUnderWay(order.status))
       actions.unshift({ name: '联系客服', look: 'quiet', run: () => push('pages/customerService/customerService') })
-    const pay = () => push('plugins3/Solitaire/payment/payment', { ...orderQuery(chainOrder), token })
+    // After the payment the order's page opens again.
+    const pay = () =>
+      (isList ? push : replace)('plugins3/Solitaire/payment/payment', { ...orderQuery(chainOrder), token })
     if (order.status === OrderStatus.unpaid) return [...actions, { name: '去付款', look: 'main', run: pay }]
     return awaitsPickup(chainOrder)
       ? [...actions, { name: '提货码', look: 'main', run: () => showCode(chainOrder) }]
