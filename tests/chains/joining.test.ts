@@ -155,7 +155,7 @@ it('opens a chain for orders at its start, while buyers look at it', async () =>
   vi.useRealTimers()
 })
 
-it('adds the SKU that was chosen from two attribute groups', async () => {
+it('adds the SKU that was chosen from two attribute groups, and removes it once it has sold out', async () => {
   const wanted = findChain(4).goods[0]!.goods.skus.at(-1)!
   const phone = await open('plugins3/Solitaire/details/details?relayId=4')
   await phone.tap('选择规格')
@@ -163,6 +163,12 @@ it('adds the SKU that was chosen from two attribute groups', async () => {
   await phone.tap('加入购物车')
   await phone.sees('加入购物车成功')
   expect(phone.asked(chainApi.addToCart)).toMatchObject([{ attr: wanted.id }])
+  wanted.stock = 0
+  await phone.tap('关闭')
+  await phone.tap('购物车')
+  await phone.sees('无货')
+  await phone.tap('减少')
+  await phone.misses('无货')
 })
 
 it('keeps a tapped quantity when the cart reloads meanwhile', async () => {
