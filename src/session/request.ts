@@ -171,7 +171,7 @@ export async function send<Reply>(
     console.error(`${reply.status} ${reply.headers.get('content-type')} ${address.split('?')[0]}`, error)
     // The web server in front of the mall limits the size of uploads.
     if (reply.status === 413) return { code: 413, msg: '文件太大，请换一个小一点的', data: null as never }
-    const text = reply.status === 429 ? '当前访问人数较多，请稍后再试' : undefined
+    const text = reply.status === 429 ? '当前访问人数较多，请稍后再试' : reply.status >= 400 ? '出错啦~' : undefined
     throw new Unanswered(error, false, text, reply.status >= 400)
   }
   if (!isSameMember()) throw new Outdated()
