@@ -1,3 +1,4 @@
+import { LOGIN_NEEDED } from '@/server/endpoint'
 import { userApi, type UserInfo } from '@/server/user'
 import { noteChange } from '@/shell/changes'
 import { toast } from '@/shell/feedback'
@@ -35,11 +36,14 @@ export function applyProfile(profile: UserInfo | undefined, token = session.toke
   readMember()
 }
 
-/** Asks for the profile again. A refusal removes it, except in the background; without an answer it stays. */
+/**
+ * Asks for the profile again. A refusal removes it; without an answer it stays. It also stays when a request in the
+ * background finds that the login has expired: without it, even pages for visitors would ask for a login.
+ */
 export async function refreshProfile({ background = false } = {}) {
   const reply = await request(userApi.info, undefined, { background }).catch(() => undefined)
   if (reply?.code === 0) applyProfile(reply.data)
-  else if (reply && !background) forgetProfile()
+  else if (reply && !(background && reply.code === LOGIN_NEEDED)) forgetProfile()
 }
 
 /** The stored profile, or the mall's answer if none is stored; undefined for visitors. Throws when no answer comes. */

@@ -158,6 +158,15 @@ it('announces waiting payments one after another, then asks every two seconds un
   expect(ended).toHaveBeenCalled()
 })
 
+it('announces nothing more once the mall refuses the profile', async () => {
+  const { polls } = await listen()
+  const before = polls()
+  answer(userApi.info, () => refuse('账号异常'))
+  await startAnnouncements()
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(polls()).toBe(before)
+})
+
 it('tries again at once after one failure, then with pauses, and stops after a refusal', async () => {
   const { phone, ended, polls } = await listen()
   phone.offline = true
