@@ -46,6 +46,10 @@ export function dateFormat(time: number | string | Date | null | undefined, patt
   return pattern.replace(/yyyy|YYYY|MM|dd|DD|hh|HH|mm|ss|[Mdhms]/g, key => parts[key] ?? parts[key.toLowerCase()]!)
 }
 
+/** Formats a timestamp. A time that the mall has written out stays as it is. */
+export const formatTimestamp = (time: number | string | undefined, pattern?: string) =>
+  /\D/.test(String(time ?? '')) ? String(time) : dateFormat(time, pattern)
+
 /** Whole seconds until a time, rounded up: a countdown must not end before it. Undefined if there is none. */
 export function secondsUntil(end: number | string | null | undefined) {
   const left = Math.ceil((timeOf(end) - now()) / 1000)
