@@ -66,7 +66,7 @@ export default {
   'plugins/short-video/dividends/myIncome': page({ title: '收益明细' }, programme, income),
   'plugins/short-video/dividends/incomeDetail': page({ title: '收益明细' }, programme, incomeWithLevelRewards),
   'plugins/short-video/related/related-goods': page(
-    { title: '添加商品', linkTexts: ['type'] },
+    { title: '添加商品', linkTexts: ['type'], login: 'optional' },
     () => import('./GoodsPicker.vue'),
   ),
   'plugins/short-video/related/related-shops': page(
