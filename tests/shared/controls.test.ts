@@ -87,7 +87,7 @@ it.each<[type: string, address: string, opened: string, rules?: LinkRules]>([
 })
 
 it.each([
-  ['app', '', '请在小程序中打开'],
+  ['app', 'x', '请在小程序中打开'],
   ['abc', GOODS, '未知类型 ==> abc'],
   ['web', 'example', '暂未开放'],
   ['call', 'example', '暂未开放'],

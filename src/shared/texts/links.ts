@@ -80,7 +80,8 @@ export function linksOf({
       else tellIfMissing(await openAddress(address!))
     }
     if (type === 'scan_code') await openScanned()
-    else if (type === 'app') toast('请在小程序中打开')
+    // Links with a rule for unknown types, such as icons, say so without an address, too.
+    else if (type === 'app' && (address || unknownType)) toast('请在小程序中打开')
     else if (!address) return
     else if (type === 'navigate') await open()
     // An address that isn't escaped may contain "&".
