@@ -7,7 +7,7 @@ import { goodsApi } from '../../src/server/goods'
 import { type BlockData, type BlockKind, composedPage, type PageBlock } from '../../src/server/page-block'
 import { posterApi } from '../../src/server/poster'
 import { session } from '../../src/session/session'
-import { back, push, restart, stack } from '../../src/shell/stack'
+import { back, push, restart, stack, topPage } from '../../src/shell/stack'
 import { open, until } from '../phone'
 
 const block = <Kind extends BlockKind>(id: Kind, data: BlockData[Kind]) => ({ id, data }) as PageBlock
@@ -152,7 +152,7 @@ it('stops loading when tabs lead back to each other', async () => {
   expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['8', '9'])
 })
 
-it('reloads the shown tab after a login', async () => {
+it('reloads the shown tab after a login, and the first one when the page is pulled down', async () => {
   const phone = await open('pages/index/index', { as: false })
   await phone.tap('服饰')
   await phone.sees('服饰公告')
@@ -163,6 +163,8 @@ it('reloads the shown tab after a login', async () => {
   await phone.sees('服饰公告')
   await phone.rests()
   expect(phone.asked(composedPage).map(({ id }) => id)).toEqual(['', '2', '3', '2'])
+  topPage()!.hooks.refresh.forEach(run => run())
+  await phone.sees('首页公告')
 })
 
 it('shows the new home page to a shopper who returns the next day', async () => {
