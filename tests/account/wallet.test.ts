@@ -110,18 +110,19 @@ it.each([
   const [spent, gained] = [held(me, from), held(me, into)]
   const phone = await open(`pages/user/balance/transferMoney?${query}`)
   await phone.type(label, '012')
-  if (query.endsWith('=currency')) {
-    await phone.tap('确认兑换')
-    await phone.sees('请选择货币类型')
-    await phone.tap('货币类型')
-    await phone.tap('购物金')
-  }
   await phone.tap('确认兑换')
   await phone.sees('请输入整数')
   await phone.type(label, '99999')
   await phone.tap('确认兑换')
   await phone.sees('输入金额超过当前余额')
   await phone.type(label, '17')
+  if (query.endsWith('=currency')) {
+    await phone.tap('确认兑换')
+    await phone.sees('请选择货币类型')
+    await phone.sees(/可兑换 ?0/)
+    await phone.tap('货币类型')
+    await phone.tap('购物金')
+  }
   const preview = cents(/可兑换 ?([\d.]+)/.exec(phone.text())![1])
   await phone.tap('确认兑换')
   await phone.tap('确定')
