@@ -50,7 +50,10 @@ export const isBalanceLike = (type: string) => BALANCES.includes(type)
 export const payPicture = (type: string) =>
   `${imageRoot}web/static/images/pay/${type.replace(/^joinpay_(?!fast)/, '')}.png`
 
-/** Whether the mall has pages for bank cards. Despite its name, `is_open_card` closes them. */
+/**
+ * Whether the mall has pages for bank cards. Despite its name, `is_open_card` closes them. Menus and 添加银行卡 may still lead
+ * to these pages, so they say that they are closed.
+ */
 export const hasCardPages = computed(() => !mallSetting.value?.is_open_card)
 
 /** Whether a way can be used. Card payments need the pages for bank cards. */
