@@ -83,5 +83,5 @@ export type Amount = string | number
 export interface PageOf<Row> {
   list: Row[]
   page_count?: number
-  pagination?: { current_page?: number; page_count?: number; total_count?: number; totalCount?: number }
+  pagination?: Partial<Record<'current_page' | 'pageSize' | 'page_count' | 'total_count' | 'totalCount', number>>
 }

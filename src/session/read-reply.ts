@@ -4,7 +4,7 @@
  * several ids.
  */
 const NUMBERS =
-  /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|people|period|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/
+  /^(?!(sign_id|is_price)$)((is|enable|show|open)(_(?!time)|[A-Z])|(.*_)?(attr|auth|authority|check|cond|countdown|counts?|day|delivery|dir|enable|errcode|give|reply|height|hump|id|index|join|level|limit|login|needVoucher|nums?|open|over_time|page|pageSize|people|period|renew|sales|seconds?|(select|unit)_number|sort|status|stock|style|switch|times|totalCount|type|browse|visitor|award|width)$|.*(Height|Id|Show|Style|Type)$)/
 
 /**
  * Fields with a list, recognised by the last word of their name: an empty one may come as null or ''. `fail_attend_prize`
