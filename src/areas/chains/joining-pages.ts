@@ -27,6 +27,7 @@ export const joiningPages = {
     { showsJoined: true },
   ),
   'plugins3/Solitaire/details/details': page(
+    // Visitors who decline the login keep the comment they have typed.
     { title: '团接龙明细', enoughToReload: 'relayId', login: 'optional' },
     () => import('./joining/ChainPage.vue'),
   ),

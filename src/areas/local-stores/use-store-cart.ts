@@ -103,6 +103,7 @@ export function useStoreCart(storeId: number | typeof ALL_STORES) {
     step(line: Line, by: 1 | -1) {
       if (line.num + by < 1) return void remove('亲,是否要删除该商品', [line])
       line.num += by
+      // At once: the next reload would bring the former quantity back.
       void saveAndReload(load, line)
     },
     clear: () => remove(storeId === ALL_STORES ? '亲,是否要清空购物车.再想想!' : '亲,是否要清空购物车', lines.value),

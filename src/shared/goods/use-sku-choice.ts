@@ -33,7 +33,7 @@ const keyOf = (ids: (number | string)[]) => ids.map(String).sort().join(':')
 /** The selected attributes of a product. Starts with the SKU `skuId`, or with the first value of each group. */
 export function useSkuChoice(goods: () => SkuGoods | undefined, skuId?: number | string): SkuChoice {
   const tapped = shallowRef<Record<number, number>>({})
-  // The selection is kept when the same product is reloaded.
+  // Kept when the same product is reloaded, also after 收藏: otherwise the first size could be bought unnoticed.
   watch(
     () => goods()?.id,
     () => (tapped.value = {}),
