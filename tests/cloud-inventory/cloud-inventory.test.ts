@@ -139,7 +139,9 @@ it('moves settled income to the balance; without an answer it leads to the log',
   await phone.tap('确认')
   await phone.sees('输入的金额大于已结算收益')
   const before = holding(findMember(upper)!, 'balance')
-  await phone.type(/最高可转金额/, '100')
+  await phone.type(/最高可转金额/, '100{Enter}')
+  await phone.rests()
+  expect(phone.asked(cloudInventoryApi.moveToBalance)).toEqual([])
   phone.deaf = true
   await phone.tap('确认')
   await phone.sees('没有收到结果')

@@ -412,7 +412,9 @@ it('sends an empty password with a withdrawal when the mall asks for none', asyn
   }))
   const phone = await open('protect/balance_royal/rollout', { as: one })
   await phone.tap('转出到余额')
-  await phone.type('最高可转出50.00元', '20')
+  await phone.type('最高可转出50.00元', '20{Enter}')
+  await phone.rests()
+  expect(phone.asked(protectedBalanceApi.withdraw)).toEqual([])
   await phone.tap('确认转出')
   await until(() =>
     expect(phone.asked(protectedBalanceApi.withdraw)).toMatchObject([{ price: '20', transaction_password: '' }]),
