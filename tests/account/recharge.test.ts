@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { answer, refuse } from '../../mall/answer'
 import { usableCoupons } from '../../mall/coupons'
 import { holding, movements } from '../../mall/ledger'
@@ -66,6 +66,28 @@ it('returns after paying in another app, then sees that the recharge has succeed
   await phone.tap('充值')
   await phone.sees('充值成功')
   expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
+})
+
+it('asks twenty times for the outcome of a payment by app, then once whenever the page shows', async () => {
+  const phone = await open('pages/user/balance/details', { as: '13800000005' })
+  sessionStorage.setItem('rechargeOrderId', '79')
+  answer(orderApi.isPaid, () => ({ is_pay: 0 }))
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await phone.tap('充值')
+  const waits = async (turns: number) => {
+    for (let turn = 0; turn < turns; turn++) {
+      await phone.rests()
+      vi.advanceTimersByTime(2000)
+    }
+  }
+  await waits(22)
+  expect(phone.asked(orderApi.isPaid)).toHaveLength(20)
+  await phone.tap(/充值奖励/)
+  await phone.sees('单次充')
+  await phone.back()
+  await waits(3)
+  expect(phone.asked(orderApi.isPaid)).toHaveLength(21)
+  vi.useRealTimers()
 })
 
 it("leaves right after a payment, then the mall isn't asked about it again", async () => {
