@@ -64,6 +64,16 @@ it('returns after paying in another app, then sees that the recharge has succeed
   sessionStorage.setItem('rechargeOrderId', '77')
   answer(orderApi.isPaid, ({ payment_order_union_id }) => ({ is_pay: payment_order_union_id === 77 ? 1 : 0 }))
   await phone.tap('充值')
+  await phone.rests()
+  phone.hold = true
+  await until(() => expect(phone.asked(orderApi.isPaid)).toHaveLength(1))
+  phone.hold = false
+  // The first answer comes while another page is in front.
+  await phone.tap(/充值奖励/)
+  await phone.sees('单次充')
+  phone.release(0)
+  await phone.rests()
+  await phone.back()
   await phone.sees('充值成功')
   expect(sessionStorage.getItem('rechargeOrderId')).toBeNull()
 })
