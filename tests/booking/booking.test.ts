@@ -247,6 +247,14 @@ it('joins a group after the product failed to load', async () => {
   await phone.sees('已选:')
 })
 
+it('leads a visitor who begins a group to the order form, which asks for the login', async () => {
+  const phone = await open('mch/group-buy/good?proId=2', { as: false })
+  await phone.tap(/发起拼单/)
+  await phone.tap('确定')
+  await phone.sees('您还未登录')
+  expect(phone.address()).toContain('mch/group-buy/submit')
+})
+
 it('closes the choice of variants for a visitor who logs in and is in the group already', async () => {
   const phone = await open('mch/group-buy/detail?detailId=1&goods_id=2', { as: false })
   await phone.tap('加入拼团')

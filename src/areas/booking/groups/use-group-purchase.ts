@@ -26,12 +26,14 @@ export function useGroupPurchase(
   const isAlone = ref(false)
   /** The id of the group to join; undefined for a new one. */
   const groupId = ref<number>()
+  const offerLogin = useLoginOffer()
 
   const purchase = usePurchase({
     goods,
     skuId,
     most: () => stock.value ?? 1,
-    allowsPurchase: useLoginOffer(),
+    // A visitor may be in the group already, so joining asks for the login first. Otherwise the order form does.
+    allowsPurchase: async () => isAlone.value || groupId.value === undefined || offerLogin(),
   })
   const sku = computed(() => goods()?.attr_list?.find(({ id }) => id === purchase.choice.sku?.id))
   const stock = computed(() => (isAlone.value ? sku.value?.original_stock : sku.value?.stock))
