@@ -91,6 +91,9 @@ it('hands stock over to the member whose name is shown, when answers come out of
   const phone = await open(`${ci}/distribution/distribution?goods_id=1`, { as: upper })
   await phone.type('请填写配货数量', '1')
   await phone.type('请输入用户ID', '2')
+  await phone.type('请输入用户ID', '')
+  await phone.sees('没有该用户~')
+  await phone.type('请输入用户ID', '2')
   await phone.sees('周一航')
   phone.hold = true
   await phone.type('请输入用户ID', '3')
@@ -99,16 +102,17 @@ it('hands stock over to the member whose name is shown, when answers come out of
   expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
   await phone.type('请输入用户ID', '5')
   phone.hold = false
-  phone.release(1)
+  phone.release(3)
   await phone.sees('苏木')
-  // The older answer comes last.
-  phone.release(0)
+  // The older answers come last, also those for the emptied field.
+  for (const older of [0, 1, 2]) phone.release(older)
   await phone.type('请填写配货数量', '1{Enter}')
   await phone.rests()
   expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
   await phone.tap('确定')
   await phone.sees('配货成功')
   expect(phone.asked(cloudInventoryApi.handOver)).toMatchObject([{ target_user_id: '5' }])
+  expect(phone.asked(cloudInventoryApi.findMember).at(-1)).toEqual({ id: '5' })
 })
 
 it('refuses too large a quantity, then pays a restock by card', async () => {
