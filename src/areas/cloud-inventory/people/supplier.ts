@@ -11,8 +11,9 @@ export async function loadSupplier(): Promise<Details[]> {
       picture: avatar_url,
       facts: [
         ...(avatar_url ? [] : [{ name: '头像', value: '暂无' }]),
-        { name: 'ID', value: user_id },
-        { name: '用户名称', value: nickname },
+        // A blank keeps the line of a missing value.
+        { name: 'ID', value: user_id ?? ' ' },
+        { name: '用户名称', value: nickname ?? ' ' },
         { name: '手机号码', value: mobile || '暂无' },
         { name: '经销商级别', value: level_name || '暂无' },
       ],
