@@ -85,7 +85,7 @@ export const fundLog = {
     { key: 'month', initialMonth: 'all' },
   ],
   empty: '暂无数据',
-  style: '--gain: var(--theme); --loss: var(--theme)',
+  style: '--gain: var(--theme); --loss: var(--theme); --under: var(--theme)',
   async ask(page: number, { changes_type = '', changes_dir = '', month = '' }: Query): Promise<LedgerPage> {
     const reply = await askMall(cloudInventoryApi.funds, { page, limit: 10, changes_type, changes_dir, month })
     return asLines(reply, row => {
