@@ -27,7 +27,7 @@ export const lineWithSource = (row: VoucherEntry) =>
 
 /** How the amount that may still be withdrawn has changed. */
 export const allowance = (owner: AccountOwner) => ({
-  empty: '暂未数据',
+  empty: owner.account_type ? '' : '暂未数据',
   ask: async (page: number) => asLines(await askMall(voucherApi.allowanceLog, { page, ...owner }), lineWithReason),
 })
 
