@@ -82,7 +82,7 @@ export default {
     },
   ),
   'protect/cashier/cashierqrcode': page(
-    { title: '收款码', branded: true, backFallback: 'pages/user/index' },
+    { title: '收款码', branded: true },
     () => import('./cashier/PayeeCodePage.vue'),
   ),
   'protect/cashier/proceeds_record': page(
