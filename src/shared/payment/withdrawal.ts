@@ -42,7 +42,7 @@ interface Field {
 const knownWays: Record<PayoutType, { title: string; picture: string; fields?: readonly Field[] }> = {
   auto: {
     title: '微信自动打款',
-    picture: 'joinpay_fast',
+    picture: 'wechat',
     fields: [{ key: 'user_name', hint: '点我输入用户姓名', missing: '请输入您的用户姓名' }],
   },
   wechat: {
