@@ -119,6 +119,8 @@ export interface WithdrawalTerms {
   /** The part of the fee that doesn't depend on the amount. */
   fixedFee: number
   ways: PayoutWay[]
+  /** The notes on fees while no way is chosen. */
+  notes: PayoutWay['notes']
   /** The way that is selected at first. */
   first?: string
   /** See `TermsDifference`. */
@@ -204,6 +206,7 @@ export function readTerms({ setting, user_info, notice }: CashSetting, own: Term
         // Without a page to add a card, the card is typed.
         ...(hasCardPages.value && own.addCard?.[type] && { cards: bank_card_list, addCard: own.addCard[type] }),
       })),
+    notes: notesOf(),
     first: setting.cash_type?.[0],
     reselectsWayAfterPayout: own.reselectsWayAfterPayout,
     password: {
