@@ -100,6 +100,27 @@ it('asks twenty times for the outcome of a payment by app, then once whenever th
   vi.useRealTimers()
 })
 
+it('takes no earlier payment by app for the one under way', async () => {
+  const phone = await open('pages/user/balance/details', { as: '13800000005' })
+  sessionStorage.setItem('rechargeOrderId', '80')
+  answer(orderApi.isPaid, () => ({ is_pay: 1 }))
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await phone.tap('充值')
+  await phone.rests()
+  phone.hold = true
+  await phone.tap('立即充值')
+  await until(() => expect(phone.asked(paymentApi.pay)).toHaveLength(1))
+  phone.hold = false
+  await until(() => {
+    vi.advanceTimersByTime(2000)
+    expect(phone.text()).toContain('上一笔充值已到账')
+  })
+  phone.release(0)
+  await phone.tap('确认支付')
+  await phone.sees('支付成功')
+  vi.useRealTimers()
+})
+
 it("leaves right after a payment, then the mall isn't asked about it again", async () => {
   const phone = await open('pages/user/balance/details', { as: '13800000006' })
   await phone.tap('充值')
