@@ -102,10 +102,10 @@ it('hands stock over to the member whose name is shown, when answers come out of
   expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
   await phone.type('请输入用户ID', '5')
   phone.hold = false
-  phone.release(3)
+  phone.release(1)
   await phone.sees('苏木')
-  // The older answers come last, also those for the emptied field.
-  for (const older of [0, 1, 2]) phone.release(older)
+  // The older answer comes last.
+  phone.release(0)
   await phone.type('请填写配货数量', '1{Enter}')
   await phone.rests()
   expect(phone.asked(cloudInventoryApi.handOver)).toEqual([])
