@@ -56,6 +56,7 @@ it('buys, pays with, gives and withdraws vouchers, with matching ledgers for bot
   await phone.tap('确认')
   await phone.typePassword()
   await phone.sees('复购成功')
+  await phone.sees('-100.00')
 
   phone = await open('protect/cashier/payment?id=2', { as: one })
   await phone.sees(friendOf.nickname)
