@@ -372,6 +372,20 @@ it("keeps the anchor's figures up to date while many viewers come in, without a 
   await phone.sees('周一航进入直播间！')
 })
 
+it('lets the anchor end a running live that has lost its chat group', async () => {
+  const phone = await open('live/pages/center/center', { as: '13800000003' })
+  const send = fetch
+  vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
+    const answer = await send(url, init)
+    return url.includes('live-user-info')
+      ? new Response((await answer.text()).replace('"im_group_id":', '"former_group":'))
+      : answer
+  })
+  await phone.tap(/继续直播/)
+  await phone.sees('暂时无法聊天')
+  expect(await phone.find('结束')).toBeTruthy()
+})
+
 function breakNextConnection() {
   const Socket = WebSocket
   class Broken extends Socket {

@@ -59,7 +59,8 @@ export function useLiveInfo() {
       // continue here.
       if (isAnchor && record.status === LiveStatus.running && liveOnThisPhone.get() !== record.id)
         redirect('live/pages/center/center')
-      if (isAnchor) must(record.im_group_id, '初始化直播间缺少参数')
+      // A running live goes on without its chat: only here can the anchor end it.
+      if (isAnchor && record.status !== LiveStatus.running) must(record.im_group_id, '初始化直播间缺少参数')
     } else redirect('live/pages/share/index', { id: record_id })
     const me = { ...user_info, id }
     me.nickname ||= me.account
