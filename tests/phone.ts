@@ -109,6 +109,9 @@ let closePhone: (() => void) | undefined
 let waitHere: <Found>(check: () => Found) => Promise<Found>
 /** Waits for anything that the phone's own functions don't wait for. */
 export const until = <Found>(check: () => Found) => waitHere(check)
+
+/** The mall decides applications and refunds after eight seconds. On a busy machine a test may take longer, so its clock stands still. */
+export const stopClock = () => void vi.spyOn(Date, 'now').mockReturnValue(Date.now())
 /** Where `tapThere` taps: another place on each phone, or its first tap could be the second half of a double tap. */
 let place = 0
 

@@ -6,7 +6,7 @@ import { addMember, findMember } from '../../mall/members'
 import { placeOrder } from '../../mall/orders'
 import { settle } from '../../mall/shopping/cashier'
 import { olderAreaAgentApi, areaAgentApi, consumptionAreaApi } from '../../src/server/area-agent'
-import { loses, open, type Phone, until } from '../phone'
+import { loses, open, type Phone, stopClock, until } from '../phone'
 
 const newcomer = '13800000008'
 
@@ -41,6 +41,7 @@ it.each([
     await phone.tap('提交')
     await phone.sees('请选择代理区域')
     await chooseRegion(phone)
+    stopClock()
     await phone.tap('提交')
     await phone.sees('已提交审核，请等待平台审核')
     expect(phone.asked(api.apply)).toEqual([

@@ -8,7 +8,7 @@ import { storeBonusApi } from '../../src/server/store-bonus'
 import { push } from '../../src/shell/stack'
 import { say } from '../chains/say'
 import { orderOf } from '../orders'
-import { open, type Phone } from '../phone'
+import { open, type Phone, stopClock } from '../phone'
 
 const newcomer = '13800000008'
 const clerkDecides = () => vi.setSystemTime(Date.now() + 10_000)
@@ -22,6 +22,7 @@ async function apply(phone: Phone, name: string) {
   await phone.user.click(phone.top.querySelector('.region-picker .van-cell')!)
   await phone.tap('确定')
   await phone.type('详细地址', '文三路 1 号')
+  stopClock()
   await phone.tap('确定提交')
   await phone.sees('资料审核中')
 }

@@ -11,7 +11,7 @@ import { type Order, orderApi, OrderStatus } from '../../src/server/order'
 import { session } from '../../src/session/session'
 import { orderData } from '../../src/shared/orders/order-data'
 import { chosenPlace } from '../../src/shared/places/chosen-place'
-import { loses, open } from '../phone'
+import { loses, open, stopClock } from '../phone'
 
 /** Only while the sheet is open: a closed one stays in the page. */
 const sheetButton = '.page-frame:not(.covered) .attribute-sheet:not([style*="display: none"]) .foot button'
@@ -142,6 +142,7 @@ it('requests a refund for a service, and shows no code meanwhile', async () => {
   await phone.tap('退款原因')
   await phone.tap('时间有变')
   await phone.tap('确定')
+  stopClock()
   await phone.tap('提交')
   await phone.sees('提交成功')
   expect(phone.asked(orderApi.requestRefund)).toMatchObject([{ type: '0', reason: '时间有变' }])

@@ -15,7 +15,7 @@ import { ensureProfile } from '../../src/session/profile'
 import { session } from '../../src/session/session'
 import { push } from '../../src/shell/stack'
 import { orderId, orderOf } from '../orders'
-import { loses, open, until } from '../phone'
+import { loses, open, stopClock, until } from '../phone'
 
 const shop = merchants[0]!
 const OFFICE = 'mch/merchant/business'
@@ -387,6 +387,7 @@ it('applies for a shop, then logs in to it', async () => {
   await phone.sees('请先同意协议')
   await phone.tap('我已阅读并同意')
   loses(phone, merchantApi.apply)
+  stopClock()
   await phone.tap('确认提交')
   await phone.sees('审核中')
 

@@ -6,7 +6,7 @@ import { orderApi } from '../../src/server/order'
 import { topicApi } from '../../src/server/topic'
 import { session } from '../../src/session/session'
 import { noteChange } from '../../src/shell/changes'
-import { open, until } from '../phone'
+import { open, stopClock, until } from '../phone'
 
 it('shows the topics of the last chosen category, page by page', async () => {
   const phone = await open('pages/topic/list?type=77')
@@ -82,6 +82,7 @@ it('applies for a member level once, then shows the decision', async () => {
     await phone.type('请输入姓名', '苏木')
     await phone.type('请输入手机号码', as)
     const save = await phone.find('保存')
+    stopClock()
     await Promise.all([phone.user.click(save), phone.user.click(save)])
     await phone.sees('工作人员2-3个工作日完成审核')
     expect(phone.asked(orderApi.applyForLevel)).toEqual([
