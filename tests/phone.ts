@@ -73,6 +73,8 @@ const manners = {
 /** A connection to the demo mall's messaging service. */
 export function callMessenger() {
   const [near, far] = duplexPair()
+  // Like browsers, sends each message in one piece: from Node 26 on, the broker doesn't join the pieces of one.
+  near._writev = (pieces, done) => near._write(Buffer.concat(pieces.map(({ chunk }) => chunk as Buffer)), 'utf8', done)
   near.on('close', () => far.destroy())
   far.on('close', () => near.destroy())
   void connectPhone(far)
