@@ -3,7 +3,10 @@
 // - A component's purpose stands above its imports. Further down, editors would show it as the description of that code.
 // - Areas don't import from each other. What two of them need belongs to families, shared or server.
 import { readdirSync, readFileSync } from 'node:fs'
-import { basename, join } from 'node:path'
+import { basename, join } from 'node:path/posix'
+
+/** With slashes on Windows, too. */
+const filesIn = folder => readdirSync(folder, { recursive: true }).map(name => name.replaceAll('\\', '/'))
 
 const pieces = ['style', 'pieces']
   .map(name => readFileSync(`src/shell/${name}.css`, 'utf8'))
@@ -12,7 +15,7 @@ const pieces = ['style', 'pieces']
   .join('|')
 const foreign = ['RichText', 'MapView'] // They show HTML and maps that aren't drawn by Vue.
 
-for (const file of readdirSync('src', { recursive: true }).filter(name => name.endsWith('.vue'))) {
+for (const file of filesIn('src').filter(name => name.endsWith('.vue'))) {
   const name = basename(file, '.vue')
   const own = name.replace(/\B[A-Z]/g, '-$&').toLowerCase()
   const rules = [
@@ -36,7 +39,7 @@ for (const file of readdirSync('src', { recursive: true }).filter(name => name.e
       }
 }
 
-for (const file of readdirSync('src/areas', { recursive: true }).filter(name => /\.(ts|vue)$/.test(name))) {
+for (const file of filesIn('src/areas').filter(name => /\.(ts|vue)$/.test(name))) {
   const text = readFileSync(`src/areas/${file}`, 'utf8')
   for (const [, from] of text.matchAll(/(?:from |import\()'(@\/areas\/.*?|\..*?)'/g))
     if (from.startsWith('@') || !join(file, '..', from).startsWith(`${file.split('/')[0]}/`)) {

@@ -15,5 +15,6 @@ if (areas.length) {
   project = `.cache/types-${areas.join('-').replaceAll('/', '.')}.json`
   writeFileSync(project, JSON.stringify({ extends: '../tsconfig.json', include: [...folders, '../src/**/*.d.ts'] }))
 }
-const { status } = spawnSync('npx', ['vue-tsc', '--noEmit', '--project', project], { stdio: 'inherit' })
+const vueTsc = 'node_modules/vue-tsc/bin/vue-tsc.js'
+const { status } = spawnSync('node', [vueTsc, '--noEmit', '--project', project], { stdio: 'inherit' })
 process.exit(status ?? 1)
