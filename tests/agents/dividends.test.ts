@@ -137,6 +137,7 @@ it("opens a figure whose amounts are written as 1,300.00, then sees each day's p
 })
 
 it('chooses periods for service stores, then the last one counts', async () => {
+  const lastYear = String(new Date().getFullYear() - 1)
   const phone = await open('mch/dividend/serviceShop/index')
   await phone.tap('近7天')
   await phone.tap('服务店铺B')
@@ -144,7 +145,7 @@ it('chooses periods for service stores, then the last one counts', async () => {
   await phone.tap('自定义时间')
   await phone.tap('确定')
   await phone.sees('结束时间必须大于开始时间')
-  await phone.tap('2025年')
+  await phone.tap(`${lastYear}年`)
   await phone.tap('确定')
   await phone.rests()
   // A custom period also applies to the other tabs.
@@ -157,8 +158,8 @@ it('chooses periods for service stores, then the last one counts', async () => {
     ['0', '0', ''],
     ['0', '1', ''],
     ['2', '1', ''],
-    ['2', '-1', '2025'],
-    ['1', '-1', '2025'],
+    ['2', '-1', lastYear],
+    ['1', '-1', lastYear],
     ['1', '0', ''],
   ])
 })

@@ -333,7 +333,7 @@ it('goes back from a long text and is asked first, but not after it is sent', as
 it.each([
   ['plugins/business-card/my/index', '昨天', /\S+ 订单金额/],
   ['plugins/business-card/analysis/index', '7天', /\S+ 订单金额/],
-  ['plugins/extensions/team/index', '间推客户', /\S+ 带来收入/],
+  ['plugins/extensions/team/index', '间推客户', /带来收入 \S+/],
   ['live/pages/index/index', '美食', /\S+ \d+观看/],
 ])(
   'changes the tab on %s, and while the answer is slow or lost sees the tabs without the former data',

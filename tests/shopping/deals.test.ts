@@ -3,7 +3,7 @@ import { addresses } from '../../mall/addresses'
 import { groupOffers } from '../../mall/booking/offers'
 import { questions, today } from '../../mall/booking/services'
 import { chains } from '../../mall/chains/chains'
-import { DAY, startOfDay, MINUTE, startOfWeek } from '../../mall/clock'
+import { DAY, dayText, MINUTE, now, startOfDay, startOfWeek } from '../../mall/clock'
 import { stores } from '../../mall/data/stores'
 import { findGoods } from '../../mall/goods'
 import { holding, move } from '../../mall/ledger'
@@ -139,8 +139,9 @@ it.each<Deal>([
   move(buyer, 'balance', 2000, '余额充值', 'recharge')
   if (isSlow) {
     await everything()
-    // Continues on a Tuesday, because some payments are made every Monday.
-    vi.setSystemTime((startOfWeek(Date.now() / 1000 + 16 * DAY) + 8.5 * DAY) * 1000)
+    // Continues on a Tuesday, because some payments are made every Monday. Others are made on the first of a month.
+    const tuesday = startOfWeek(now() + 16 * DAY) + 8.5 * DAY
+    vi.setSystemTime((tuesday + (dayText(tuesday + DAY).endsWith('-01') ? DAY : 0)) * 1000)
   }
   await everything()
   const before = await everything()
