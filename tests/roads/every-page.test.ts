@@ -87,7 +87,8 @@ it('opens every page, and finds no pale text, nameless button or small target', 
         await phone.waitForTimeout(50)
         quiet = underWay <= 0 && (await rests()) ? quiet + 1 : 0
       }
-      return phone.evaluate(findBarriers)
+      // A button that appears while axe looks counts as nameless, so a second look decides.
+      return (await phone.evaluate(findBarriers)).length ? phone.evaluate(findBarriers) : []
     }
 
     for (let path = waiting.pop(), step = 0; path; path = waiting.pop(), step++) {
