@@ -1,22 +1,19 @@
 // Finds a Chromium for the checks that need a browser, and installs one if there is none.
-import { execFileSync } from 'node:child_process'
-import { accessSync, constants, existsSync } from 'node:fs'
+import { execFileSync, spawnSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
+/** On Ubuntu, a file with a browser's name may only say where to get one, and an installed browser may lack libraries. */
+const runs = file => existsSync(file) && (process.platform === 'win32' || spawnSync(file, ['--version']).status === 0)
+
 function find() {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
   for (const folder of (process.env.PATH ?? '').split(delimiter))
-    for (const name of NAMES)
-      try {
-        accessSync(join(folder, name), constants.X_OK)
-        return join(folder, name)
-      } catch {
-        // Not in this folder.
-      }
-  return existsSync(chromium.executablePath()) ? chromium.executablePath() : undefined
+    for (const name of NAMES) if (runs(join(folder, name))) return join(folder, name)
+  return runs(chromium.executablePath()) ? chromium.executablePath() : undefined
 }
 
 const run = (command, ...parts) =>
@@ -26,13 +23,21 @@ export function findChromium() {
   const found = find()
   if (found) return found
   console.warn('No Chromium here yet: installing one (CHROMIUM names another).')
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+  const hasPackages = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  if (hasPackages) {
     run('apt-get', 'update')
-    run('apt-get', 'install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-cjk')
-  } else run('npx', 'playwright-core', 'install', 'chromium')
+    run('apt-get', 'install', '-y', 'fonts-noto-cjk')
+    // Debian has a package with the browser, Ubuntu hasn't.
+    spawnSync('apt-get', ['install', '-y', '--no-install-recommends', 'chromium'], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+    })
+  }
+  if (!find()) run('npx', 'playwright-core', 'install', ...(hasPackages ? ['--with-deps'] : []), 'chromium')
   return find() ?? missing()
 }
 
 function missing() {
-  throw new Error('No Chromium found. Install one, or name it in the setting CHROMIUM.')
+  throw new Error(
+    'No Chromium runs here. Install one, or what it needs (npx playwright-core install-deps chromium), or name one in CHROMIUM.',
+  )
 }
