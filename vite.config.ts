@@ -4,7 +4,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import { Features, transform } from 'lightningcss'
 import components from 'unplugin-vue-components/vite'
-import { minifySync, type Plugin } from 'vite'
+import { minifySync, normalizePath, type Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import client from './package.json' with { type: 'json' }
 
@@ -14,7 +14,8 @@ if (process.env.VITEST) {
   Object.assign(process.env, { MALL_API_ROOT: '', MALL_ID: '1' })
 }
 
-const pathTo = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+/** With slashes on Windows, too: some of these paths become part of scripts. */
+const pathTo = (path: string) => normalizePath(fileURLToPath(new URL(path, import.meta.url)))
 
 /**
  * Turns lengths for a phone of 750 rpx into rem: the root's font size follows the phone's width. Also resolves nested
@@ -50,7 +51,7 @@ const iconFont: Plugin = {
       const [, base64] = font.exec(css) ?? this.error('the icon font is not where it was')
       mkdirSync(pathTo('.cache'), { recursive: true })
       writeFileSync(pathTo('.cache/icons.woff2'), Buffer.from(base64!, 'base64'))
-      return css.replace(font, `src:url(${pathTo('.cache/icons.woff2')}) format("woff2")`)
+      return css.replace(font, `src:url("${pathTo('.cache/icons.woff2')}") format("woff2")`)
     },
   },
 }
