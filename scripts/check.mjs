@@ -11,7 +11,8 @@ const check = (name, command, ...parts) =>
     const began = Date.now()
     // On Windows only the shell finds `npx`.
     const shell = process.platform === 'win32'
-    const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0' }, shell })
+    // Tests don't run where the machine sets NODE_ENV to production.
+    const child = spawn(command, parts, { env: { ...process.env, FORCE_COLOR: '0', NODE_ENV: 'test' }, shell })
     let output = ''
     child.stdout.on('data', text => (output += text))
     child.stderr.on('data', text => (output += text))
