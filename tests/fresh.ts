@@ -3,6 +3,8 @@ import { patience } from './patience'
 
 // Test files share their worker, but not the mall, the login or open pages.
 vi.resetModules()
+// Otherwise replaced functions, which Vitest remembers, would keep their file's pages and malls in memory.
+afterAll(() => void vi.resetAllMocks())
 
 const { waitFor } = vi
 if (waitFor.name !== 'waitPatiently')

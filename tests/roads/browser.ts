@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs'
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
-import { afterAll, beforeAll } from 'vitest'
+import { afterAll, afterEach, beforeAll } from 'vitest'
 import { serve, serveSocket } from '../../mall/http'
 import { findMember, logIn } from '../../mall/members'
 import { patience } from '../patience'
@@ -30,6 +30,9 @@ export function useBrowser(args: string[] = []) {
     })
     home = `http://127.0.0.1:${(server.httpServer.address() as { port: number }).port}/`
     browser = await chromium.launch({ executablePath: process.env.CHROMIUM, args })
+  })
+  afterEach(async () => {
+    await Promise.all(browser.contexts().map(phone => phone.close()))
   })
   afterAll(async () => {
     await browser?.close()
