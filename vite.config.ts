@@ -231,8 +231,12 @@ export default defineConfig({
     env: { TZ: 'Asia/Shanghai', NODE_ENV: 'development' },
     // Test files share workers, which takes half the time. tests/fresh.ts resets the modules for each file.
     isolate: false,
-    // From 25 on, Node has a store of its own, which would hide the phone's.
-    execArgv: process.allowedNodeEnvironmentFlags.has('--webstorage') ? ['--no-webstorage'] : [],
+    execArgv: [
+      // A worker that may take more clears up later: it would fill gigabytes.
+      '--max-old-space-size=1024',
+      // From 25 on, Node has a store of its own, which would hide the phone's.
+      ...(process.allowedNodeEnvironmentFlags.has('--webstorage') ? ['--no-webstorage'] : []),
+    ],
     setupFiles: 'tests/fresh.ts',
     // Its scripts import CSS, which Node can't.
     server: { deps: { inline: ['vant'] } },
